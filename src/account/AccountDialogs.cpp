@@ -41,7 +41,8 @@ Task<> AccountDialogs::showLogoutConfirm()
 
 Task<> AccountDialogs::showDeleteAccountConfirm()
 {
-    if (!co_await m_ui.dialogs.confirm("DeleteAccountDialog"))
+    const bool isSure = co_await m_ui.dialogs.confirm("DeleteAccountDialog");
+    if (!isSure)
         co_return;
     const ChangeResult result = co_await deleteAccount();
     const bool isAlready = result.reply.json["already_pending"] == QJsonValue(true);

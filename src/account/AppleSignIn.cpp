@@ -52,13 +52,13 @@ Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &ser
 void AppleSignIn::answerRefusal(const LoopbackServer::Visit &visit, const OnUnprovenRefusal &onRefusal) const
 {
     if (visit.value("error") == "user_cancelled_authorize") {
-        visit.answer(signInResultPage("تم إلغاء تسجيل الدخول", false));
+        visit.answer(signInResultPage("تم إلغاء تسجيل الدخول", SignInResultKind::Fine));
         onRefusal({});
     } else if (visit.has("error")) {
-        visit.answer(signInResultPage("فشل تسجيل الدخول مع Apple", true));
+        visit.answer(signInResultPage("فشل تسجيل الدخول مع Apple", SignInResultKind::Failed));
         onRefusal(signInError(m_texts, "apple"));
     } else {
-        visit.answer(signInResultPage("لم يتم استلام رمز Apple", true));
+        visit.answer(signInResultPage("لم يتم استلام رمز Apple", SignInResultKind::Failed));
         onRefusal(signInError(m_texts, "apple_no_token"));
     }
 }

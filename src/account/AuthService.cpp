@@ -4,6 +4,8 @@
 
 using namespace std::chrono_literals;
 
+static constexpr int triesAtStart = 8, triesLater = 30; // to read from a key ring that fails
+
 AuthService::AuthService(Clock &clock, SecureSessionStore &sessionStore, QObject *parent)
     : QObject(parent), m_clock(clock), m_sessionStore(sessionStore)
 {}
@@ -20,7 +22,7 @@ Task<> AuthService::initializeAuth()
         // This goes on after the 15 seconds for which the start waits: a locked key ring answers only when the user has
         // typed his password.
         m_restoring.run([this]() -> Task<> {
-            co_await restore(8, {});
+            co_await restore(triesAtStart);
             m_patience.reset();
             m_initialized.set();
             if (m_sessionStore.isLockedAway())
@@ -32,7 +34,7 @@ Task<> AuthService::initializeAuth()
 
 Task<> AuthService::restoreSession()
 {
-    co_await restore(30, 20s);
+    co_await restore(triesLater, 20s);
 }
 
 Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)

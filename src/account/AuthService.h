@@ -29,8 +29,9 @@ public:
     bool isBusy() const { return m_isBusy; } // a sign-in or sign-out is running
     QString lastError() const { return m_lastError; }
 
-    // Restores the stored session. Runs once; later callers wait for the first.
+    // Restores the stored session when the program starts. Runs once; later callers wait for the first.
     Task<> initializeAuth();
+    // Looks at the stored session again. It may have run out since, or the key ring may have been unlocked.
     Task<> restoreSession();
 
     // Runs one attempt to sign in, and cancels any earlier one. Returns whether the user is now signed in.
@@ -58,7 +59,8 @@ Q_SIGNALS:
     void sessionLockedAway(); // at the start: a session is stored, but the user hasn't unlocked his key ring
 
 private:
-    Task<> restore(int tries, std::optional<Clock::Duration> limit);
+    Task<> restore(int tries,
+                   std::optional<Clock::Duration> limit = {}); // as SecureSessionStore::waitForValidSession()
     Task<> runAttempt(Task<SignInResult> attempt, Eventual<bool> answer);
 
     Clock &m_clock;

@@ -24,14 +24,14 @@ Task<IdentityProvider::Authorization> GoogleSignIn::authorize(LoopbackServer &se
     const LoopbackServer::Expectation isOurs = [secret](const auto &each) { return each.value("state") == secret; };
     const auto visit = co_await server.visit(isOurs);
     if (visit.has("error")) {
-        visit.answer(signInResultPage("تم إلغاء تسجيل الدخول", true));
+        visit.answer(signInResultPage("تم إلغاء تسجيل الدخول", SignInResultKind::Failed));
         co_return Authorization{};
     }
     if (!visit.has("code")) {
-        visit.answer(signInResultPage("لم يتم استلام رمز التفويض", true));
+        visit.answer(signInResultPage("لم يتم استلام رمز التفويض", SignInResultKind::Failed));
         co_return Authorization{.message = signInError(m_texts, "no_code")};
     }
-    visit.answer(signInResultPage("تم استلام التفويض. جاري إكمال تسجيل الدخول…", false));
+    visit.answer(signInResultPage("تم استلام التفويض. جاري إكمال تسجيل الدخول…", SignInResultKind::Fine));
     co_return co_await exchangeGoogleCode(visit.value("code"), server.address());
 }
 
@@ -44,7 +44,8 @@ Task<IdentityProvider::Authorization> GoogleSignIn::exchangeGoogleCode(QString c
         .body = encodeJson(QJsonObject{{"code", code}, {"redirect_uri", returnAddress}}),
     };
     try {
-        const HttpReply reply = co_await m_api.sendOnce(request, std::chrono::minutes(5));
+        const auto limit = std::chrono::minutes(5); // as long as the whole sign-in may take
+        const HttpReply reply = co_await m_api.sendOnce(request, limit);
         if (reply.status != 200) {
             // The user is shown a sentence, and below it the reply's status for the support.
             const Failure failure{.kind = reply.status < 500 ? Failure::Other : Failure::Unavailable};

@@ -53,8 +53,9 @@ QString logo()
 
 } // namespace
 
-QByteArray signInResultPage(const QString &message, bool isError)
+QByteArray signInResultPage(const QString &message, SignInResultKind kind)
 {
+    const bool isError = kind == SignInResultKind::Failed;
     return QString::fromUtf8(page)
         .replace("%logo%", logo())
         .replace("%kind%", isError ? "error" : "success")

@@ -3,4 +3,6 @@
 
 #include <QString>
 
-QByteArray signInResultPage(const QString &message, bool isError);
+enum class SignInResultKind { Fine, Failed }; // the page's colour and sign
+
+QByteArray signInResultPage(const QString &message, SignInResultKind kind);

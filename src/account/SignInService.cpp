@@ -21,8 +21,7 @@ QString randomSecret()
 // Returns the service's own sentence if it sent one. The text of a broken connection or of an error page isn't shown.
 QString refusalText(const Translations &texts, const ApiReply &reply)
 {
-    static const QStringList unanswered = {"network_error", "parse_error", "endpoint_not_found", "server_unavailable"};
-    if (reply.hasStockMessage || unanswered.contains(reply.json.value("error").toString()))
+    if (reply.hasStockMessage || !reply.isFromService)
         return signInError(texts, *reply.failure);
     const QString message = jsonText(reply.json.value("message"));
     return message.isEmpty() ? signInError(texts, reply.failure ? "failed" : "unsuccessful") : message;
@@ -51,7 +50,8 @@ Task<SignInResult> SignInService::signIn(IdentityProvider &provider)
     const SignInResult result = co_await login(authorization->credentials, provider.name());
     if (authorization->browser) {
         const QString message = result.account ? "تم تسجيل الدخول بنجاح! يمكنك إغلاق هذه الصفحة." : result.message;
-        authorization->browser->answer(signInResultPage(message, !result.account));
+        const auto kind = result.account ? SignInResultKind::Fine : SignInResultKind::Failed;
+        authorization->browser->answer(signInResultPage(message, kind));
     }
     co_return result;
 }

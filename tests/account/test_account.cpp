@@ -138,7 +138,7 @@ private Q_SLOTS:
         QTRY_VERIFY(program.find("Sign in to enter “ليالي”"));
         QCOMPARE(wait(program.signInDialogs.ensureSignedIn()), false); // a second prompt isn't opened
 
-        program.launcher.choice = "account=fahad";
+        program.launcher.choice = "account=fahad"; // the service has suspended this account
         QVERIFY(program.press("Google"));
         QTRY_VERIFY(program.find("هذا الحساب موقوف، تواصل مع الدعم"));
         QCOMPARE(program.answer, std::nullopt);
