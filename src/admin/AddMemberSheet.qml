@@ -91,7 +91,7 @@ BottomSheet {
     Item {
         width: parent.width
         height: visible ? rights.height : 0
-        visible: sheet.member.role > 1 // a plain member, role 1, has no rights to choose
+        visible: sheet.member.isStaff
 
         SheetEntry {
             id: rights

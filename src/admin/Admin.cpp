@@ -61,9 +61,7 @@ void Admin::offerUnmute()
 
 void Admin::offerWarning(Warnings &warnings)
 {
-    const auto mayWarn = [this](const QVariantMap &who) {
-        return Warnings::canActOnParticipant(m_room.session(), identityOf(who));
-    };
+    const auto mayWarn = [this](const QVariantMap &who) { return mayActOn(m_room.session(), identityOf(who)); };
     m_ui.openers.offer("warn_member",
                        {.icon = "warning", .color = 0xF57C00, .text = "participants.quick.warning", .isOpen = mayWarn},
                        [this, &warnings](const QVariantMap &who) {

@@ -1,5 +1,8 @@
-// What the staff do in the room: to single people and to the stage. Other features use it through its doors, the list
-// of people through openMenu().
+// What the staff do in the room: to single people and to the stage. The list of people opens somebody's menu with
+// openMenu(). Other features use the doors, which are all given the person's `identity`:
+//     "grant_mic", "transfer_mic", "warn_member"
+//     "remove_mute"   type: the name of a MuteType ("chat")
+//     "points_agent"  name: his name, as it is shown
 #pragma once
 
 #include "admin/MemberMenu.h"

@@ -81,12 +81,7 @@ void MemberActions::announce(const QString &key, const ModerationTarget &target,
 
 Task<> MemberActions::changeRole(ModerationTarget target, int role)
 {
-    static const QHash<int, QString> names{{roles::admin, "admin"},
-                                           {roles::femaleAdmin, "female_admin"},
-                                           {roles::blueSupervisor, "supervisor_blue"},
-                                           {roles::greenSupervisor, "supervisor_green"}};
-    const QVariantMap values{{"name", target.name},
-                             {"role", m_ui.text("participants.member.role_" + names.value(role, "member"))}};
+    const QVariantMap values{{"name", target.name}, {"role", roleLabel(m_ui.texts, role)}};
     co_await carryOut(m_ui, m_ui.text("participants.member.adding", values), giveRole(target, role, values));
 }
 
@@ -107,7 +102,7 @@ Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVarian
 
     m_session.roles().setRole(target.identity, role);
     const QVariantMap told{{"admin", m_session.localUser().displayName()},
-                           {"action", m_ui.text(role < roles::admin ? "error.action_assign" : "error.action_add")},
+                           {"action", m_ui.text("error.action_add")},
                            {"target", target.name},
                            {"role", roleLabel(m_ui.texts, role)}};
     m_session.staffNotices().broadcastAdminAlert(m_ui.text("error.member_role_changed", told));
@@ -182,7 +177,7 @@ Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
         co_await carryOut(m_ui, m_ui.text(texts + "banning", values), sendAway(target, kind, *minutes));
 }
 
-// The command makes his program leave the room at once; the service's record keeps him from coming back.
+// The commands make his program leave the room at once; the service's record keeps him from coming back.
 Task<Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int minutes)
 {
     const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";

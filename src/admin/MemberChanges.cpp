@@ -2,8 +2,8 @@
 
 #include "admin/NewMember.h"
 #include "admin/PermissionEditor.h"
+#include "admin/RoleChanges.h"
 #include "admin/RoleTexts.h"
-#include "base/FormMerge.h"
 #include "base/Json.h"
 #include "base/Numbers.h"
 #include "ui/Theme.h"
@@ -17,24 +17,6 @@ constexpr Permissions giveStaffRoles = CanAddAdmin | CanAddFemaleAdmin | CanAddB
                                        CanChangeToBlueAdmin | CanChangeToSuperAdmin;
 constexpr Permissions addAnybody = CanAddMember | CanAddAdmin | CanAddFemaleAdmin | CanAddBlueAdmin | CanAddSuperAdmin;
 
-struct RoleChange {
-    const char *id;
-    bool AdminPermissions::*needs;
-    int role;
-    bool isForStaff; // offered for staff; otherwise for members and visitors
-};
-const QList<RoleChange> roleChanges{
-    {"promote_to_admin", &AdminPermissions::canAddAsAdmin, roles::admin, false},
-    {"promote_to_female_admin", &AdminPermissions::canAddAsFemaleAdmin, roles::femaleAdmin, false},
-    {"promote_to_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin, roles::blueSupervisor, false},
-    {"promote_to_supervisor_green", &AdminPermissions::canAddAsSuperAdmin, roles::greenSupervisor, false},
-    {"demote_to_member", &AdminPermissions::canDemoteToMember, roles::member, true},
-    {"change_to_admin", &AdminPermissions::canChangeToAdmin, roles::admin, true},
-    {"change_to_female_admin", &AdminPermissions::canChangeToFemaleAdmin, roles::femaleAdmin, true},
-    {"change_to_supervisor_blue", &AdminPermissions::canChangeToBlueAdmin, roles::blueSupervisor, true},
-    {"change_to_supervisor_green", &AdminPermissions::canChangeToSuperAdmin, roles::greenSupervisor, true},
-};
-
 } // namespace
 
 bool MemberChanges::mayAdd() const
@@ -44,10 +26,9 @@ bool MemberChanges::mayAdd() const
 
 bool MemberChanges::mayGiveRoles(const AdminPermissions &permissions) const
 {
-    const bool hasAny = std::any_of(roleChanges.begin(), roleChanges.end(),
+    const bool hasAny = std::any_of(roleChanges().begin(), roleChanges().end(),
                                     [&](const RoleChange &change) { return permissions.*change.needs; });
-    return hasAny || permissions.canAddAsMember ||
-           m_session.localUser().hasPermissionBit(giveStaffRoles | CanAddMember);
+    return hasAny || m_session.localUser().hasPermissionBit(giveStaffRoles | CanAddMember);
 }
 
 QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermissions &permissions,
@@ -65,9 +46,8 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
     const bool isStaff = member.role >= roles::admin && member.role <= roles::root;
     const bool hasLogin = member.role >= roles::member && member.role <= roles::greenSupervisor;
     add(canSwitchLogin && hasLogin, "switch_login_button", "swap-horiz", 0xD4A017);
-    for (const RoleChange &change : roleChanges) {
-        const bool isFitting = change.isForStaff ? isStaff && member.role != change.role : member.role <= roles::member;
-        add(permissions.*change.needs && isFitting, change.id,
+    for (const RoleChange &change : roleChanges()) {
+        add(change.inPanel && permissions.*change.needs && change.fits(member.role), change.inPanel,
             change.role == roles::member ? "remove-moderator" : "shield",
             change.role == roles::member ? Theme::warningColor() : Theme::roleColor(change.role));
     }
@@ -83,9 +63,9 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
 
 void MemberChanges::choose(const RoomMember &member, const QString &entry)
 {
-    const auto change = std::find_if(roleChanges.begin(), roleChanges.end(),
-                                     [&](const RoleChange &each) { return entry == QLatin1String(each.id); });
-    if (change != roleChanges.end())
+    const auto change = std::find_if(roleChanges().begin(), roleChanges().end(),
+                                     [&](const RoleChange &each) { return entry == QLatin1String(each.inPanel); });
+    if (change != roleChanges().end())
         changeMemberRole(member, change->role);
     else if (entry == "edit_permissions")
         m_flows.run(editMemberPermissions(member));
@@ -127,11 +107,11 @@ Task<Outcome> MemberChanges::change(QString action, RoomMember member, QJsonObje
 
 // Roles and rights
 
-Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions permissions, bool tellsActor)
+Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions permissions, QString actor)
 {
     QJsonObject more{{"target_google_id", member.googleId}, {"tp", role}, {"permissions", permissions.toInt()}};
-    if (tellsActor && !m_session.localUser().displayName().isEmpty())
-        more.insert("actor_display_name", encodeB64Text(m_session.localUser().displayName()));
+    if (!actor.isEmpty())
+        more.insert("actor_display_name", encodeB64Text(actor));
     const Check isSo = [role, permissions](const RoomMember *now) {
         return now && now->role == role &&
                effectiveMemberPermissions(*now) == normalizePermissionMask(role, permissions);
@@ -143,7 +123,7 @@ Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions per
 void MemberChanges::changeMemberRole(const RoomMember &member, int role)
 {
     const PanelActions::Action action = [this, member, role] {
-        return update(member, role, defaultPermissionMask(role), false);
+        return update(member, role, defaultPermissionMask(role));
     };
     const Question question{.title = "admin.own_rank_title",
                             .text = "admin.own_rank_text",
@@ -168,25 +148,8 @@ Task<> MemberChanges::editMemberPermissions(RoomMember member)
     co_await m_actions.carryOutAndTell(save);
 }
 
-// Each right as a value of its own, as FormMerge merges value by value.
-static QJsonObject rightsOf(Permissions mask)
-{
-    QJsonObject rights;
-    for (int bit = 0; bit < 31; ++bit)
-        rights.insert(QString::number(bit), bool(mask.toInt() >> bit & 1));
-    return rights;
-}
-
-static Permissions readRights(const QJsonObject &rights)
-{
-    int mask = 0;
-    for (int bit = 0; bit < 31; ++bit)
-        mask |= int(rights[QString::number(bit)].toBool()) << bit;
-    return Permissions::fromInt(mask);
-}
-
-// Others of the staff may have changed the member's rights meanwhile, or his role. So the
-// present state is fetched first.
+// Others of the staff may have changed the member's rights meanwhile, or his role. So the present state is fetched first,
+// and only those rights are changed in it that the user has changed.
 Task<Outcome> MemberChanges::savePermissions(RoomMember member, Permissions before, Permissions wanted)
 {
     const QVariantMap who{{"name", member.displayName}};
@@ -198,9 +161,9 @@ Task<Outcome> MemberChanges::savePermissions(RoomMember member, Permissions befo
         co_return Outcome::failed(m_ui.text("admin.member_gone", who));
     if (now->role != member.role)
         co_return Outcome::failed(m_ui.text("admin.member_role_differs", who));
-    const FormMerge form{rightsOf(before), rightsOf(wanted), rightsOf(effectiveMemberPermissions(*now))};
-    // A right is either on or off, so two different changes of it are impossible.
-    co_return co_await update(*now, now->role, readRights(form.merged()), true);
+    const Permissions changed = before ^ wanted;
+    const Permissions merged = (effectiveMemberPermissions(*now) & ~changed) | (wanted & changed);
+    co_return co_await update(*now, now->role, merged, m_session.localUser().displayName());
 }
 
 // Adding and removing
@@ -305,6 +268,11 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
                                                 "admin.switch_login_invalid_id");
     if (userId < 1)
         co_return;
+    const PanelActions::Action action = [this, member, userId] { return moveLogin(member, userId); };
+    if (member) {
+        co_await m_actions.carryOutAndTell(action);
+        co_return;
+    }
     const Question question{.title = "admin.switch_login_master_confirm_title",
                             .text = "admin.switch_login_master_confirm_msg",
                             .cancel = "admin.cancel",
@@ -313,15 +281,11 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
                             .icon = "swap-horiz",
                             .iconColor = 0xD4A017,
                             .confirmColor = 0xD4A017};
-    const PanelActions::Action action = [this, member, userId] { return moveLogin(member, userId); };
-    if (member)
-        co_await m_actions.carryOutAndTell(action);
-    else
-        m_actions.run(question, action);
+    m_actions.run(question, action);
 }
 
-// The request is sent only once. After a lost answer the list shows to which account the member's login belongs now.
-// For the staff's own login there is no such list, so the user is told that the result is unknown.
+// After a lost answer the list shows to which account the member's login belongs now. For the staff's own login there is
+// no such list, so the user is told that the result is unknown.
 Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 userId)
 {
     Change change;

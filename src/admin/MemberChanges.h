@@ -19,7 +19,8 @@ public:
     void choose(const RoomMember &member, const QString &entry);
 
     void addMember();
-    void switchLogin(const std::optional<RoomMember> &member); // without a member: the login of the service's own staff
+    // Moves a member's login to another account; without a member, the login of the service's own staff.
+    void switchLogin(const std::optional<RoomMember> &member);
 
 private:
     void changeMemberRole(const RoomMember &member, int role);
@@ -32,7 +33,7 @@ private:
 
     // Returns 0 when the user gave no number.
     Task<qint64> askForUserId(QString title, QString label, QString button, QString missing);
-    Task<Outcome> update(RoomMember member, int role, Permissions permissions, bool tellsActor);
+    Task<Outcome> update(RoomMember member, int role, Permissions permissions, QString actor = {});
     Task<Outcome> savePermissions(RoomMember member, Permissions before, Permissions wanted);
     Task<Outcome> enable(RoomMember member, bool isEnabled, qint64 userId);
     Task<Outcome> moveLogin(std::optional<RoomMember> member, qint64 userId);

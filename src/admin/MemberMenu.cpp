@@ -1,7 +1,7 @@
 #include "MemberMenu.h"
 
 #include "admin/MuteTexts.h"
-#include "admin/Warnings.h"
+#include "admin/RoleChanges.h"
 #include "ui/Theme.h"
 
 static const QColor blue = 0x2196F3, green = Theme::successColor(), orange = Theme::warningColor(),
@@ -95,7 +95,7 @@ QList<MemberMenu::Entry> MemberMenu::micSectionActions() const
         add("stop_mic", "mic-off", red, [this] { m_stage.revokeSpeaker(m_target); });
     // Only who speaks alone has a limited time. All programs in the room obey a change of it only from somebody who
     // stands above the speaker.
-    const bool mayGiveTime = m_permissions.canGrantMic && Warnings::canActOnParticipant(m_session, m_target.identity);
+    const bool mayGiveTime = m_permissions.canGrantMic && mayActOn(m_session, m_target.identity);
     if (isSpeaker && mayGiveTime && floor.speakers().size() < 2) {
         // Negative: unlimited. Then 60 seconds more are 60 from now on, and so give him a limit again.
         const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity);
@@ -165,35 +165,17 @@ QList<MemberMenu::Entry> MemberMenu::muteActions() const
 
 QList<MemberMenu::Entry> MemberMenu::roleActions() const
 {
-    struct Change {
-        const char *id;
-        bool AdminPermissions::*needs;
-        int role;
-        bool isForStaff; // offered for staff; otherwise for members and visitors
-        const char *icon;
+    const bool isStaff = m_target.role >= roles::admin;
+    const auto iconOf = [isStaff](int role) {
+        if (role == roles::member)
+            return isStaff ? "remove-moderator" : "person-add";
+        return role == roles::admin || role == roles::femaleAdmin ? "shield" : "local-police";
     };
-    using Can = AdminPermissions;
-    static const QList<Change> changes{
-        {"add_member", &Can::canAddAsMember, roles::member, false, "person-add"},
-        {"add_admin", &Can::canAddAsAdmin, roles::admin, false, "shield"},
-        {"add_female_admin", &Can::canAddAsFemaleAdmin, roles::femaleAdmin, false, "shield"},
-        {"add_blue_admin", &Can::canAddAsBlueAdmin, roles::blueSupervisor, false, "local-police"},
-        {"add_super_admin", &Can::canAddAsSuperAdmin, roles::greenSupervisor, false, "local-police"},
-        {"demote_member", &Can::canDemoteToMember, roles::member, true, "remove-moderator"},
-        {"change_admin", &Can::canChangeToAdmin, roles::admin, true, "shield"},
-        {"change_female_admin", &Can::canChangeToFemaleAdmin, roles::femaleAdmin, true, "shield"},
-        {"change_blue_admin", &Can::canChangeToBlueAdmin, roles::blueSupervisor, true, "local-police"},
-        {"change_super_admin", &Can::canChangeToSuperAdmin, roles::greenSupervisor, true, "local-police"},
-    };
-    const int present = m_target.role;
-    const bool isStaff = present >= roles::admin && present <= roles::root;
     QList<Entry> actions;
-    for (const Change &change : changes) {
-        // A member can be added as a member again, which renews his entry on the list.
-        const bool isFitting = change.isForStaff ? isStaff && present != change.role : present <= roles::member;
+    for (const RoleChange &change : roleChanges()) {
         const QColor color = change.role > roles::member ? Theme::roleColor(change.role) : isStaff ? orange : green;
-        if (m_permissions.*change.needs && isFitting) {
-            actions << Entry{change.id, change.icon, color, QString("participants.admin.") + change.id,
+        if (m_permissions.*change.needs && change.fits(m_target.role)) {
+            actions << Entry{change.inRoom, iconOf(change.role), color, QString("participants.admin.") + change.inRoom,
                              [this, role = change.role] { m_members.changeParticipantRole(m_target, role); }};
         }
     }

@@ -36,3 +36,10 @@ bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId)
     const bool hasHisCode = isRealCode(googleId) && googleId == user.localGoogleId();
     return hasHisCode || identitiesOf(session, userId, googleId).contains(user.localIdentity());
 }
+
+bool mayActOn(RoomSession &session, const QString &identity)
+{
+    const QString &self = session.localUser().localIdentity();
+    return !self.isEmpty() && identity != self &&
+           RoomRoles::canRoleActOn(session.localUser().localRole(), session.roles().participantRole(identity));
+}

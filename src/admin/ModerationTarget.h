@@ -23,3 +23,6 @@ bool isRealCode(const QString &code);
 // the name: any number of people can have the same.
 QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &googleId = {});
 bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId);
+
+// Whether the user's role lets him warn this person, or change how long he may speak.
+bool mayActOn(RoomSession &session, const QString &identity);

@@ -1,6 +1,7 @@
 #include "NewMember.h"
 
 #include "admin/PermissionEditor.h"
+#include "admin/RoleTexts.h"
 #include "base/Json.h"
 #include "base/Numbers.h"
 #include "ui/Theme.h"
@@ -9,15 +10,14 @@ namespace {
 
 struct Option {
     int role;
-    const char *text;
     bool AdminPermissions::*needs;
 };
 const QList<Option> options{
-    {roles::member, "admin.role_member", &AdminPermissions::canAddAsMember},
-    {roles::admin, "admin.role_admin", &AdminPermissions::canAddAsAdmin},
-    {roles::femaleAdmin, "admin.role_female_admin", &AdminPermissions::canAddAsFemaleAdmin},
-    {roles::blueSupervisor, "admin.role_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin},
-    {roles::greenSupervisor, "admin.role_supervisor_green", &AdminPermissions::canAddAsSuperAdmin},
+    {roles::member, &AdminPermissions::canAddAsMember},
+    {roles::admin, &AdminPermissions::canAddAsAdmin},
+    {roles::femaleAdmin, &AdminPermissions::canAddAsFemaleAdmin},
+    {roles::blueSupervisor, &AdminPermissions::canAddAsBlueAdmin},
+    {roles::greenSupervisor, &AdminPermissions::canAddAsSuperAdmin},
 };
 
 } // namespace
@@ -32,8 +32,9 @@ QVariantList NewMember::roles() const
     QVariantList offered;
     for (const Option &option : options) {
         if (m_may.*option.needs)
-            offered << QVariantMap{
-                {"role", option.role}, {"text", m_ui.text(option.text)}, {"color", Theme::roleColor(option.role)}};
+            offered << QVariantMap{{"role", option.role},
+                                   {"text", roleLabel(m_ui.texts, option.role)},
+                                   {"color", Theme::roleColor(option.role)}};
     }
     return offered;
 }
@@ -81,7 +82,7 @@ Task<> NewMember::submit(QString name, qint64 userId)
     QJsonObject more{{"target_user_id", QString::number(userId)}, {"tp", m_role}};
     if (!m_actor.isEmpty())
         more.insert("actor_display_name", encodeB64Text(m_actor));
-    if (m_role > roles::member)
+    if (isStaff())
         more.insert("permissions", newMemberPermissions().toInt());
     const auto before = co_await accountsNamed(name);
     Change change;

@@ -13,6 +13,7 @@ class NewMember : public DialogState
     QML_UNCREATABLE("made for each opening")
     Q_PROPERTY(QVariantList roles READ roles CONSTANT) // the roles that the user may give, each {role, text, color}
     Q_PROPERTY(int role READ role WRITE selectNewMemberRole NOTIFY changed)
+    Q_PROPERTY(bool isStaff READ isStaff NOTIFY changed)   // only staff have rights that can be chosen
     Q_PROPERTY(bool isCustom READ isCustom NOTIFY changed) // his rights differ from those of his role
     Q_PROPERTY(Sending *sending READ sending CONSTANT) // it ends with the new member's name
 
@@ -21,6 +22,7 @@ public:
 
     QVariantList roles() const;
     int role() const { return m_role; }
+    bool isStaff() const { return m_role > roles::member; }
     bool isCustom() const { return newMemberPermissions() != defaultPermissionMask(m_role); }
     Sending *sending() { return &m_sending; }
 

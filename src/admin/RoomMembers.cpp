@@ -67,29 +67,19 @@ void RoomMembers::setFilter(int filter)
 
 QVariantList RoomMembers::filters() const
 {
-    struct Filter {
-        int filter; // a role, or one of these
-        const char *text;
-        QColor color;
-    };
-    static const QList<Filter> all{
-        {All, "admin.filter_all", 0x667EEA},
-        {roles::member, "admin.role_member", Theme::roleColor(roles::member)},
-        {roles::admin, "admin.role_admin", Theme::roleColor(roles::admin)},
-        {roles::femaleAdmin, "admin.role_female_admin", Theme::roleColor(roles::femaleAdmin)},
-        {roles::greenSupervisor, "admin.role_supervisor_green", Theme::roleColor(roles::greenSupervisor)},
-        {roles::blueSupervisor, "admin.role_supervisor_blue", Theme::roleColor(roles::blueSupervisor)},
-        {Inactive, "admin.filter_inactive", 0x64748B}};
-    QVariantList shown;
-    for (const Filter &each : all) {
+    const Ui &ui = m_needs.ui;
+    QVariantList filters;
+    const auto add = [&](int filter, const QString &text, const QColor &color) {
         const auto count = std::count_if(m_members.begin(), m_members.end(),
-                                         [&](const Listed &listed) { return isIn(listed.member, each.filter); });
-        shown << QVariantMap{{"filter", each.filter},
-                             {"text", m_needs.ui.text(each.text)},
-                             {"color", each.color},
-                             {"count", int(count)}};
-    }
-    return shown;
+                                         [&](const Listed &each) { return isIn(each.member, filter); });
+        filters << QVariantMap{{"filter", filter}, {"text", text}, {"color", color}, {"count", int(count)}};
+    };
+    add(All, ui.text("admin.filter_all"), 0x667EEA);
+    for (const int role :
+         {roles::member, roles::admin, roles::femaleAdmin, roles::greenSupervisor, roles::blueSupervisor})
+        add(role, roleLabel(ui.texts, role), Theme::roleColor(role));
+    add(Inactive, ui.text("admin.filter_inactive"), 0x64748B);
+    return filters;
 }
 
 QString RoomMembers::emptyText() const

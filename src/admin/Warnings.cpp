@@ -4,13 +4,6 @@
 
 using namespace std::chrono_literals;
 
-bool Warnings::canActOnParticipant(RoomSession &session, const QString &identity)
-{
-    const QString &self = session.localUser().localIdentity();
-    return !self.isEmpty() && identity != self &&
-           RoomRoles::canRoleActOn(session.localUser().localRole(), session.roles().participantRole(identity));
-}
-
 bool Warnings::isWarningTextValid(const QString &text)
 {
     const qsizetype length = text.trimmed().size();
@@ -61,7 +54,7 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
     const ModerationCalls calls(m_api, user.join());
     if (!session.connection().isConnected() || !calls.hasSession())
         co_return "warning.send_failed";
-    if (!canActOnParticipant(session, target.identity))
+    if (!mayActOn(session, target.identity))
         co_return "warning.forbidden";
     const QString cleaned = sanitizeMultilineText(text);
     if (cleaned.isEmpty())

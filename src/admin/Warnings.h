@@ -23,9 +23,6 @@ public:
     static constexpr int longestText() { return 200; }
     Sending *sending() { return &m_sending; }
 
-    // Whether the user's role lets him warn this person.
-    static bool canActOnParticipant(RoomSession &session, const QString &identity);
-
     void showWarnUserDialog(const ModerationTarget &target);
     Q_INVOKABLE void submitUserWarning(const QString &text);
     Q_INVOKABLE static bool isWarningTextValid(const QString &text);

@@ -7,10 +7,20 @@
 inline const QString ali = "user_2_77";
 inline const QString omar = "user_3_77"; // an admin
 
+inline const Permissions allRights = defaultPermissionMask(roles::root);
+
+// What a room token says of its user's role and rights. Without a mask he has the rights of his role.
+inline QJsonObject grantOf(int role, std::optional<Permissions> rights = {})
+{
+    QJsonObject grant{{"tp", role}};
+    if (rights)
+        grant.insert("member_permissions", rights->toInt());
+    return grant;
+}
+
 struct AdminWorld : RoomWorld {
-    // `grant` is added to the user's room token: "tp" is his role (base/Roles.h), and "member_permissions" are his
-    // rights (base/Permissions.h). The service's answer about Ali allows everything.
-    explicit AdminWorld(const QJsonObject &grant = {{"tp", 9}}, int roleOfAli = 1)
+    // `grant` is added to the user's room token. The service's answer about Ali allows everything.
+    explicit AdminWorld(const QJsonObject &grant = grantOf(roles::root), int roleOfAli = roles::member)
     {
         QJsonObject &token = replies["generate_token"];
         for (const QString &key : grant.keys())

@@ -7,9 +7,10 @@
 #include "support/ScriptedFilePicker.h"
 #include "ui/CardRows.h"
 
-// The room's owner has opened the panel.
+// Unless the test says otherwise, the user is the room's owner, whose role is called root.
 struct PanelWorld : AdminWorld {
-    explicit PanelWorld(const QJsonObject &grant = {{"tp", 9}}, const QJsonObject &dashboard = {}) : AdminWorld(grant)
+    explicit PanelWorld(const QJsonObject &grant = grantOf(roles::root), const QJsonObject &dashboard = {})
+        : AdminWorld(grant)
     {
         texts.setLocale("en");
         show(dashboard);

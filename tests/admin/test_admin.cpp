@@ -9,6 +9,7 @@
 #include <QUrlQuery>
 
 using namespace std::chrono_literals;
+using enum Permission;
 
 class AdminTest : public QObject
 {
@@ -19,6 +20,7 @@ private Q_SLOTS:
 
     void offersWhatTheRolesAllow_data()
     {
+        using namespace roles;
         QTest::addColumn<QJsonObject>("grant");
         QTest::addColumn<int>("target");
         QTest::addColumn<QString>("offered");
@@ -28,33 +30,33 @@ private Q_SLOTS:
         const auto row = [](const char *name, const QJsonObject &grant, int target, const QString &offered) {
             QTest::newRow(name) << grant << target << offered.trimmed();
         };
-        row("visitor", {{"tp", 0}}, 0, "");
-        row("member", {{"tp", 1}}, 0, "");
-        row("member with a right of staff", {{"tp", 1}, {"member_permissions", 0x40}}, 0, "");
-        row("admin on a visitor", {{"tp", 2}}, 0, common + "add_member");
-        row("admin on an admin", {{"tp", 2}}, 2, common);
-        row("female admin", {{"tp", 3}}, 0, common + "add_member");
-        row("admin who may do nothing", {{"tp", 2}, {"member_permissions", 0}}, 1, "");
-        row("admin who may only look", {{"tp", 2}, {"member_permissions", 0x8}}, 1, info);
-        row("admin who may only send out", {{"tp", 2}, {"member_permissions", 0x10}}, 1, "kick");
-        row("admin who may only ban", {{"tp", 2}, {"member_permissions", 0x20}}, 1, "ban_device ban_ip");
-        row("admin who may only mute", {{"tp", 2}, {"member_permissions", 0x40}}, 1, mutes);
-        row("admin who may only add members", {{"tp", 2}, {"member_permissions", 0x200}}, 1, "add_member");
-        row("blue supervisor", {{"tp", 4}}, 0, common + "add_member");
-        row("blue supervisor with too large a mask", {{"tp", 4}, {"member_permissions", 0x7FFFFFFF}}, 0,
+        row("visitor", grantOf(visitor), visitor, "");
+        row("member", grantOf(member), visitor, "");
+        row("member with a right of staff", grantOf(member, CanMute), visitor, "");
+        row("admin on a visitor", grantOf(admin), visitor, common + "add_member");
+        row("admin on an admin", grantOf(admin), admin, common);
+        row("female admin", grantOf(femaleAdmin), visitor, common + "add_member");
+        row("admin who may do nothing", grantOf(admin, Permissions()), member, "");
+        row("admin who may only look", grantOf(admin, CanViewUserInfo), member, info);
+        row("admin who may only send out", grantOf(admin, CanKick), member, "kick");
+        row("admin who may only ban", grantOf(admin, CanBan), member, "ban_device ban_ip");
+        row("admin who may only mute", grantOf(admin, CanMute), member, mutes);
+        row("admin who may only add members", grantOf(admin, CanAddMember), member, "add_member");
+        row("blue supervisor", grantOf(blueSupervisor), visitor, common + "add_member");
+        row("blue supervisor with too large a mask", grantOf(blueSupervisor, allRights), visitor,
             common + "add_member");
-        row("green supervisor with all of his", {{"tp", 5}, {"member_permissions", 0x7FFFFFFF}}, 0,
+        row("green supervisor with all of his", grantOf(greenSupervisor, allRights), visitor,
             common + "add_member add_blue_admin");
-        row("green supervisor on an admin", {{"tp", 5}, {"member_permissions", 0x7FFFFFFF}}, 2,
+        row("green supervisor on an admin", grantOf(greenSupervisor, allRights), admin,
             common + "demote_member change_blue_admin");
-        row("root on a member", {{"tp", 9}}, 1,
+        row("root on a member", grantOf(root), member,
             common + "add_member add_admin add_female_admin add_blue_admin add_super_admin");
-        row("root on an admin", {{"tp", 9}}, 2,
+        row("root on an admin", grantOf(root), admin,
             common + "demote_member change_female_admin change_blue_admin change_super_admin");
-        row("root on a blue supervisor", {{"tp", 9}}, 4,
+        row("root on a blue supervisor", grantOf(root), blueSupervisor,
             common + "demote_member change_admin change_female_admin change_super_admin");
-        row("root on a master", {{"tp", 9}}, 10, common);
-        row("master whose mask is small", {{"is_master", true}, {"member_permissions", 0x40}}, 2,
+        row("root on a master", grantOf(root), master, common);
+        row("master whose mask is small", {{"is_master", true}, {"member_permissions", int(CanMute)}}, admin,
             common + "demote_member change_female_admin change_blue_admin change_super_admin");
     }
     void offersWhatTheRolesAllow()
@@ -101,7 +103,7 @@ private Q_SLOTS:
         QVERIFY(world.offered(*menu).contains("unmute_mic") && world.offered(*menu).contains("unmute_all"));
         world.media().change(ali, [](MediaParticipant &one) { one.metadata.replace("1", "2"); }); // his role
         QVERIFY(world.offered(*menu).contains("demote_member"));
-        QCOMPARE(world.asked("get_admin_permissions")["target_tp"].toInt(), 2);
+        QCOMPARE(world.asked("get_admin_permissions")["target_tp"].toInt(), roles::admin);
     }
 
     void offersWhatFitsTheStage_data()
@@ -109,10 +111,10 @@ private Q_SLOTS:
         QTest::addColumn<QStringList>("speakers");
         QTest::addColumn<bool>("waits");
         QTest::addColumn<int>("maxTalkers");
-        QTest::addColumn<int>("rights");
+        QTest::addColumn<Permissions>("rights");
         QTest::addColumn<QString>("offered");
         const QStringList two{omar, "user_4_77"}, withOthers{ali, omar};
-        const int grant = 0x80, revoke = 0x100, both = grant | revoke;
+        const Permissions grant = CanGrantMic, revoke = CanRevokeMic, both = grant | revoke;
         QTest::newRow("neither speaks nor waits") << QStringList{omar} << false << 5 << both << "";
         QTest::newRow("waits for an empty stage")
             << QStringList() << true << 5 << both << "give_mic_user remove_from_queue";
@@ -128,9 +130,9 @@ private Q_SLOTS:
         QFETCH(QStringList, speakers);
         QFETCH(bool, waits);
         QFETCH(int, maxTalkers);
-        QFETCH(int, rights);
+        QFETCH(Permissions, rights);
         // The user also has the right to see how somebody is connected.
-        AdminWorld world({{"tp", 2}, {"member_permissions", rights | 0x8}});
+        AdminWorld world(grantOf(roles::admin, rights | CanViewUserInfo));
         FloorState state;
         state.speakers = speakers;
         state.queue = waits ? QStringList{ali} : QStringList();
@@ -207,7 +209,7 @@ private Q_SLOTS:
         AdminWorld world;
         const auto menu = world.admin.openMenu(ali);
         world.choose(*menu, "kick");
-        world.room.localUser()->setRole(1, {}); // while he is asked whether he is sure
+        world.room.localUser()->setRole(roles::member, {}); // while he is asked whether he is sure
         QCOMPARE(world.offered(*menu), QStringList());
         world.dialogs.answer("ConfirmDialog", true);
         QCOMPARE(world.told(), QStringList());
@@ -251,17 +253,17 @@ private Q_SLOTS:
         QTest::addColumn<int>("role");
         QTest::addColumn<int>("speakers");
         QTest::addColumn<QString>("open");
-        QTest::newRow("member") << 1 << 1 << "";
-        QTest::newRow("admin, empty stage") << 2 << 0 << "transfer_mic";
-        QTest::newRow("admin") << 2 << 1 << "grant_mic transfer_mic";
-        QTest::newRow("admin, full stage") << 2 << 2 << "transfer_mic";
-        QTest::newRow("root") << 9 << 2 << "transfer_mic remove_mute";
+        QTest::newRow("member") << roles::member << 1 << "";
+        QTest::newRow("admin, empty stage") << roles::admin << 0 << "transfer_mic";
+        QTest::newRow("admin") << roles::admin << 1 << "grant_mic transfer_mic";
+        QTest::newRow("admin, full stage") << roles::admin << 2 << "transfer_mic";
+        QTest::newRow("root") << roles::root << 2 << "transfer_mic remove_mute";
     }
     void opensDoorsForTheUserHimself()
     {
         QFETCH(int, role);
         QFETCH(int, speakers);
-        AdminWorld world({{"tp", role}});
+        AdminWorld world(grantOf(role));
         const QString self = world.self.identity;
         world.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {.isOn = true});
         FloorState state;
@@ -276,7 +278,7 @@ private Q_SLOTS:
         }
         QTEST(open.join(u' '), "open");
         QVERIFY(!world.openers.offers("remove_mute", {{"identity", self}, {"type", "mic"}}));
-        if (role == 9) {
+        if (role == roles::root) {
             world.openers.open("remove_mute", {{"identity", self}, {"type", "chat"}});
             QVERIFY(!world.room.mutes()->localChatMuted());
         }

@@ -9,6 +9,7 @@
 #include <QTest>
 
 using namespace std::chrono_literals;
+using enum Permission;
 
 class AdminPanelTest : public QObject
 {
@@ -20,21 +21,22 @@ private Q_SLOTS:
     void listsTheTabsThatOneMayOpen_data()
     {
         QTest::addColumn<int>("role");
-        QTest::addColumn<int>("mask");
+        QTest::addColumn<Permissions>("rights");
         QTest::addColumn<QString>("tabs");
-        const int panel = 0x8000;
-        QTest::newRow("no right") << 2 << 0x10 << "closed";
-        QTest::newRow("the panel, and nothing in it") << 2 << panel << "";
-        QTest::newRow("who is here") << 2 << (panel | 0x40000) << "online";
-        QTest::newRow("green supervisor") << 5 << (panel | 0x100000) << "activity_log";
-        QTest::newRow("owner") << 9 << 0x7FFFFFFF
+        const Permissions panel = CanAccessDashboard;
+        QTest::newRow("no right") << roles::admin << Permissions(CanKick) << "closed";
+        QTest::newRow("the panel, and nothing in it") << roles::admin << panel << "";
+        QTest::newRow("who is here") << roles::admin << (panel | CanDashboardOnline) << "online";
+        QTest::newRow("green supervisor")
+            << roles::greenSupervisor << (panel | CanDashboardActivityLog) << "activity_log";
+        QTest::newRow("owner") << roles::root << allRights
                                << "info members settings online songs tavu_ai bans mutes reports activity_log";
     }
     void listsTheTabsThatOneMayOpen()
     {
         QFETCH(int, role);
-        QFETCH(int, mask);
-        PanelWorld world({{"tp", role}, {"member_permissions", mask}});
+        QFETCH(Permissions, rights);
+        PanelWorld world(grantOf(role, rights));
         QStringList ids;
         for (const QVariant &tab : world.panel ? world.panel->tabs() : QVariantList{QVariantMap{{"id", "closed"}}})
             ids << tab.toMap()["id"].toString();
@@ -43,12 +45,12 @@ private Q_SLOTS:
 
     void followsRightsWhileItIsOpen()
     {
-        PanelWorld world({{"tp", 2}, {"member_permissions", 0x8000 | 0x40000 | 0x80000}});
+        PanelWorld world(grantOf(roles::admin, CanAccessDashboard | CanDashboardOnline | CanDashboardBans));
         world.panel->open("bans");
-        const auto change = [&](int mask) { world.room.localUser()->setRole(2, Permissions::fromInt(mask)); };
-        change(0x8000 | 0x40000);
+        const auto change = [&](Permissions rights) { world.room.localUser()->setRole(roles::admin, rights); };
+        change(CanAccessDashboard | CanDashboardOnline);
         QCOMPARE(world.panel->openTab(), "online");
-        change(0x8000);
+        change(CanAccessDashboard);
         QCOMPARE(world.panel->openTab(), "");
         QVERIFY(!world.panel->content());
     }
@@ -92,7 +94,7 @@ private Q_SLOTS:
         QFETCH(QString, tab);
         QFETCH(QByteArray, dashboard);
         QFETCH(QString, error);
-        PanelWorld world({{"tp", 9}}, json(dashboard));
+        PanelWorld world(grantOf(roles::root), json(dashboard));
         world.panel->open(tab);
         QTEST(world.lists(), "lists");
         const auto *section = qobject_cast<DashboardSection *>(world.panel->content());
@@ -102,7 +104,7 @@ private Q_SLOTS:
 
     void keepsWhatIsKnownWhenTheServiceDoesNotAnswer()
     {
-        PanelWorld world({{"tp", 9}}, json(R"({"online_users": [{"user_id": 2, "display_name": "Ali"}]})"));
+        PanelWorld world(grantOf(roles::root), json(R"({"online_users": [{"user_id": 2, "display_name": "Ali"}]})"));
         world.panel->open("online");
         auto *section = qobject_cast<DashboardSection *>(world.panel->content());
         for (const char *fault : {"refused", "silent"}) {
@@ -135,7 +137,7 @@ private Q_SLOTS:
                 all << QJsonObject{{"user_id", id}, {"display_name", QString::number(id)}};
             return QJsonObject{{"online_users", all}};
         };
-        PanelWorld world({{"tp", 9}}, users({1, 2, 3, 4, 5}));
+        PanelWorld world(grantOf(roles::root), users({1, 2, 3, 4, 5}));
         world.panel->open("online");
         CardRows &rows = world.rows();
         QSignalSpy reset(&rows, &CardRows::modelReset), removed(&rows, &CardRows::rowsRemoved),
@@ -156,7 +158,7 @@ private Q_SLOTS:
 
     void liftsABan()
     {
-        PanelWorld world({{"tp", 9}}, json(R"({"bans": {"ip_bans": [{"id": 5, "ip_code": "0A00"}]}})"));
+        PanelWorld world(grantOf(roles::root), json(R"({"bans": {"ip_bans": [{"id": 5, "ip_code": "0A00"}]}})"));
         world.panel->open("bans");
         world.replies["unban"] = {{"success", false}, {"error", "gone"}, {"message", "It is lifted already"}};
         world.dialogs.answers["ConfirmDialog"] = {true, true, false};
@@ -200,7 +202,7 @@ private Q_SLOTS:
             const QString all = (type.isEmpty() ? QString() : mute.arg(type)) + others;
             return json(QString(R"({"mutes": {"mutes": [%1]}})").arg(all).toUtf8());
         };
-        PanelWorld world({{"tp", 9}}, mutes("all"));
+        PanelWorld world(grantOf(roles::root), mutes("all"));
         world.panel->open("mutes");
         world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
             if (request.address.path().endsWith("manage_mute.php"))
@@ -223,7 +225,8 @@ private Q_SLOTS:
     // Otherwise the programs of all staff would go on muting him.
     void forgetsAMuteThatIsOverOnTheService()
     {
-        PanelWorld world({{"tp", 9}}, json(R"({"mutes": {"mutes": [{"id": 1, "user_id": 2, "mute_type": "mic"}]}})"));
+        PanelWorld world(grantOf(roles::root),
+                         json(R"({"mutes": {"mutes": [{"id": 1, "user_id": 2, "mute_type": "mic"}]}})"));
         world.room.mutes()->decide(ali, MuteStatus::kindsNamed("mic"), {.isOn = true});
         world.panel->open("mutes");
         world.show(json(R"({"mutes": {"mutes": []}})"));
@@ -239,7 +242,7 @@ private Q_SLOTS:
     {
         const QByteArray users = R"({"online_users": [{"user_id": 2, "display_name": "Somebody", "ip_code": "0A00"},
                                                       {"user_id": 0, "display_name": "Ali", "ip_code": "00000000"}]})";
-        PanelWorld world({{"tp", 9}}, json(users));
+        PanelWorld world(grantOf(roles::root), json(users));
         world.panel->open("online");
         QVERIFY(world.card(world.rows(), 0).opens);
         // Neither his account nor his network is known, so he can't be banned.
@@ -270,7 +273,7 @@ private Q_SLOTS:
     {
         for (const QByteArray who : {R"("user_id": 2)", R"("user_id": 0, "google_id": "g2")"}) {
             const QByteArray visit = "{\"display_name\": \"Ali\", " + who + "}";
-            PanelWorld world({{"tp", 9}}, json("{\"online_users\": [" + visit + "]}"));
+            PanelWorld world(grantOf(roles::root), json("{\"online_users\": [" + visit + "]}"));
             world.replies["get_room_activity_log"] = json("{\"success\": true, \"logs\": [" + visit + "]}");
             for (const char *tab : {"online", "activity_log"}) {
                 world.panel->open(tab);
@@ -286,7 +289,7 @@ private Q_SLOTS:
     // The user clicks twice. With two records, lifting one would leave him banned.
     void bansOnceHoweverSlowTheServiceIs()
     {
-        PanelWorld world({{"tp", 9}}, json(R"({"online_users": [{"user_id": 2, "display_name": "Ali"}]})"));
+        PanelWorld world(grantOf(roles::root), json(R"({"online_users": [{"user_id": 2, "display_name": "Ali"}]})"));
         world.panel->open("online");
         world.dialogs.answers["RecordSheet"] = {"device", "device"};
         world.dialogs.answers["ConfirmDialog"] = {true, true};
@@ -305,7 +308,7 @@ private Q_SLOTS:
     {
         const QByteArray bans = R"({"bans": {"device_bans": [{"id": 5, "google_id": "g2"}, {"id": 6, "google_id": "g3"},
                                                              {"id": 7, "google_id": "g2"}]}})";
-        PanelWorld world({{"tp", 9}}, json(bans));
+        PanelWorld world(grantOf(roles::root), json(bans));
         QStringList lifted;
         world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
             if (request.address.path().endsWith("/unban"))
@@ -323,18 +326,18 @@ private Q_SLOTS:
         QTest::addColumn<int>("own");
         QTest::addColumn<int>("other");
         QTest::addColumn<bool>("opens");
-        QTest::newRow("owner on a member") << 9 << 1 << true;
-        QTest::newRow("owner on an owner") << 9 << 9 << false;
-        QTest::newRow("owner on a master") << 9 << 10 << false;
-        QTest::newRow("admin on a member") << 2 << 1 << false;
-        QTest::newRow("master on a member") << 10 << 1 << false;
+        QTest::newRow("owner on a member") << roles::root << roles::member << true;
+        QTest::newRow("owner on an owner") << roles::root << roles::root << false;
+        QTest::newRow("owner on a master") << roles::root << roles::master << false;
+        QTest::newRow("admin on a member") << roles::admin << roles::member << false;
+        QTest::newRow("master on a member") << roles::master << roles::member << false;
     }
     void opensTheMenuOnlyForWhoMayBan()
     {
         QFETCH(int, own);
         QFETCH(int, other);
         const QJsonObject user{{"user_id", 2}, {"tp", other}};
-        PanelWorld world({{"tp", own}}, {{"online_users", QJsonArray{user}}});
+        PanelWorld world(grantOf(own), {{"online_users", QJsonArray{user}}});
         world.panel->open("online");
         QTEST(world.card(world.rows(), 0).opens, "opens");
     }
@@ -416,7 +419,7 @@ private Q_SLOTS:
     void copiesWhatStaffDid()
     {
         QFETCH(QByteArray, report);
-        PanelWorld world({{"tp", 9}}, {{"reports", QJsonObject{{"reports", QJsonArray{json(report)}}}}});
+        PanelWorld world(grantOf(roles::root), {{"reports", QJsonObject{{"reports", QJsonArray{json(report)}}}}});
         world.panel->open("reports");
         const auto &tab = *qobject_cast<ActionReports *>(world.panel->content());
         QTEST(tab.reportAsText(readAdminActionReport(world.texts, json(report))), "text");

@@ -23,7 +23,7 @@ private Q_SLOTS:
     {
         assets::setFolder(places::assets());
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
-        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 9}}}};
+        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", roles::root}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_staff = std::make_unique<LiveStaff>(m_service, m_engine->rooms(), "omar");
         m_adminPanelDoor = std::make_unique<AdminPanelDoor>(m_staff->ui, m_staff->api, m_staff->room, m_files);
@@ -134,7 +134,7 @@ private Q_SLOTS:
         m_staff->dialogs.answers["RecordSheet"] = {"promote_to_admin"};
         chooseInPanel("members", "Camille", "");
         QTRY_VERIFY(mayOpenPanel());
-        QCOMPARE(m_member->room.localUser()->localRole(), 2);
+        QCOMPARE(m_member->room.localUser()->localRole(), roles::admin);
 
         m_staff->dialogs.answers["RecordSheet"] = {"edit_permissions"};
         m_staff->dialogs.answers["PermissionEditorDialog"] = {int(Permission::CanKick)};
@@ -144,7 +144,7 @@ private Q_SLOTS:
 
         m_staff->dialogs.answers["RecordSheet"] = {"remove_from_list"};
         chooseInPanel("members", "Camille", "");
-        QTRY_COMPARE(m_member->room.localUser()->localRole(), 0);
+        QTRY_COMPARE(m_member->room.localUser()->localRole(), roles::visitor);
     }
 
     void aNewLookIsOnAllScreensAndALockedRoomStaysShut()

@@ -20,6 +20,7 @@
 #include <QTest>
 
 using namespace std::chrono_literals;
+using enum Permission;
 
 namespace {
 
@@ -155,8 +156,9 @@ private Q_SLOTS:
         m_menu.reset();
         m_omar.reset();
         m_service.control("POST", "reset");
-        const QJsonObject room{
-            {"room_number", roomNumber}, {"is_premium", 1}, {"staff", QJsonObject{{"omar", 10}, {"james", 9}}}};
+        const QJsonObject room{{"room_number", roomNumber},
+                               {"is_premium", 1},
+                               {"staff", QJsonObject{{"omar", roles::master}, {"james", roles::root}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_omar = std::make_unique<StaffMember>(m_service, "omar");
     }
@@ -227,17 +229,17 @@ private Q_SLOTS:
         QCOMPARE(settings["camera_mode"], 2);
 
         const QString salman = "سلمان القحطاني";
-        const int before = 0x1783FF, kick = 0x10, ban = 0x20;
+        const Permissions before = defaultPermissionMask(roles::admin);
         omar.open("members");
         james.open("members");
-        const auto giveRights = [&](StaffMember &staff, int rights) {
+        const auto giveRights = [&](StaffMember &staff, Permissions rights) {
             staff.dialogs.answers["RecordSheet"] = {"edit_permissions"};
-            staff.dialogs.answers["PermissionEditorDialog"] = {rights};
+            staff.dialogs.answers["PermissionEditorDialog"] = {rights.toInt()};
             staff.chooseOnScreen("", salman);
         };
-        giveRights(omar, before & ~kick);
-        giveRights(james, before & ~ban);
-        QCOMPARE(member(salman)["permissions"].toInt(), before & ~kick & ~ban);
+        giveRights(omar, before & ~Permissions(CanKick));
+        giveRights(james, before & ~Permissions(CanBan));
+        QCOMPARE(member(salman)["permissions"].toInt(), (before & ~(CanKick | CanBan)).toInt());
 
         ask("/kit/manage_mute.php",
             {{"action", "add"}, {"mute_type", "chat"}, {"target_identity", camille}, {"target_name", "B64:QQ=="}});
@@ -327,7 +329,7 @@ private:
             {"mute", mutes, menu("mute_chat"), has("mutes", "type", "chat")},
             {"unmute", mutes, menu("unmute_mic"), has("mutes", "type", "mic", 0), muted},
             {"ban", "/kit/ban_user.php", menu("ban_device"), has("bans", "userId", 1203)},
-            {"give a role", members, menu("add_admin"), member(laurent, "stored_tp", 2)},
+            {"give a role", members, menu("add_admin"), member(laurent, "stored_tp", roles::admin)},
 
             {"lift a mute", mutes, card("mutes", "remove", laurent), has("mutes", "type", "mic", 0), muted},
             {"change a mute", mutes,
@@ -349,13 +351,13 @@ private:
              [](Test &test) { qobject_cast<ActionReports *>(&test.m_omar->open("reports"))->deleteAllReports(); },
              [](Test &test) { return test.ask("get_admin_dashboard")["reports"]["total"] == 0; }, muted},
 
-            {"promote", members, sheet("members", "promote_to_admin", qamar), member(qamar, "stored_tp", 2)},
+            {"promote", members, sheet("members", "promote_to_admin", qamar), member(qamar, "stored_tp", roles::admin)},
             {"change rights", members,
              [sheet, salman](Test &test) {
-                 test.m_omar->dialogs.answers["PermissionEditorDialog"] = {0x10};
+                 test.m_omar->dialogs.answers["PermissionEditorDialog"] = {int(CanKick)};
                  sheet("members", "edit_permissions", salman)(test);
              },
-             member(salman, "permissions", 0x10)},
+             member(salman, "permissions", int(CanKick))},
             {"disable", members, sheet("members", "disable_member", qamar), member(qamar, "is_active", false)},
             {"enable", members, sheet("members", "enable_member", qamar), member(qamar, "is_active", true), disabled},
             {"add", members,

@@ -10,6 +10,7 @@
 #include <QTest>
 
 using namespace std::chrono_literals;
+using enum Permission;
 
 class MembersTest : public QObject
 {
@@ -23,19 +24,19 @@ private Q_SLOTS:
         QTest::addColumn<QString>("query");
         QTest::addColumn<int>("filter");
         QTest::addColumn<QString>("found");
-        QTest::newRow("all, by role and name") << "" << 0 << "Ali,omar,ALINA,Blue";
-        QTest::newRow("by name") << "ali" << 0 << "Ali,ALINA";
-        QTest::newRow("admins") << "" << 2 << "ALINA";
-        QTest::newRow("blue supervisors") << "" << 4 << "Blue";
-        QTest::newRow("disabled") << "" << -1 << "omar,ALINA";
-        QTest::newRow("nobody") << "x" << 1 << "";
+        QTest::newRow("all, by role and name") << "" << int(RoomMembers::All) << "Ali,omar,ALINA,Blue";
+        QTest::newRow("by name") << "ali" << int(RoomMembers::All) << "Ali,ALINA";
+        QTest::newRow("admins") << "" << roles::admin << "ALINA";
+        QTest::newRow("blue supervisors") << "" << roles::blueSupervisor << "Blue";
+        QTest::newRow("disabled") << "" << int(RoomMembers::Inactive) << "omar,ALINA";
+        QTest::newRow("nobody") << "x" << roles::member << "";
     }
     void findsMembers()
     {
         QFETCH(QString, query);
         QFETCH(int, filter);
         // Numbers come as texts, too; a broken member hides no other.
-        PanelWorld world({{"tp", 9}},
+        PanelWorld world(grantOf(roles::root),
                          json(R"({"members": {"admins": [{"display_name": "Blue", "stored_tp": "4", "tp": 1}, 5,
             {"display_name": "ALINA", "tp": 2, "is_active": "1", "email": 7}], "members": [{}, {"display_name": "omar", "tp": 1,
             "is_active": 0}, {"display_name": "Ali", "tp": 1}]}})"));
@@ -50,69 +51,74 @@ private Q_SLOTS:
     void offersRights_data()
     {
         QTest::addColumn<int>("role");
-        QTest::addColumn<int>("given");
-        QTest::addColumn<int>("start");
-        QTest::addColumn<int>("all");
-        QTest::newRow("member") << 1 << 0x3 << 0x3 << 0x7FFFFFFF;
-        QTest::newRow("admin") << 2 << 0x1783FF << 0x1783FF << 0x7FFFFFFF;
-        QTest::newRow("blue supervisor") << 4 << 0x7FFFFFFF << 0x3FF << 0x3FF;
-        QTest::newRow("green supervisor") << 5 << 0x7FFFFFFF << 0x281093FF << 0x281093FF;
-        QTest::newRow("green supervisor without the log") << 5 << 0x3FF << 0x3FF << 0x281093FF;
-        QTest::newRow("owner") << 9 << 0x7FFFFFFF << 0x7FFFFFFF << 0x7FFFFFFF;
+        QTest::addColumn<Permissions>("given");
+        QTest::addColumn<Permissions>("start");
+        QTest::addColumn<Permissions>("all");
+        const Permissions ofMember = defaultPermissionMask(roles::member),
+                          ofAdmin = defaultPermissionMask(roles::admin),
+                          ofBlue = defaultPermissionMask(roles::blueSupervisor),
+                          mostOfGreen = defaultPermissionMask(roles::greenSupervisor) | CanDemoteToMember |
+                                        CanAddBlueAdmin | CanChangeToBlueAdmin;
+        QTest::newRow("member") << roles::member << ofMember << ofMember << allRights;
+        QTest::newRow("admin") << roles::admin << ofAdmin << ofAdmin << allRights;
+        QTest::newRow("blue supervisor") << roles::blueSupervisor << allRights << ofBlue << ofBlue;
+        QTest::newRow("green supervisor") << roles::greenSupervisor << allRights << mostOfGreen << mostOfGreen;
+        QTest::newRow("green supervisor without the log") << roles::greenSupervisor << ofBlue << ofBlue << mostOfGreen;
+        QTest::newRow("owner") << roles::root << allRights << allRights << allRights;
     }
     void offersRights()
     {
         QFETCH(int, role);
-        QFETCH(int, given);
-        QFETCH(int, all);
+        QFETCH(Permissions, given);
+        QFETCH(Permissions, all);
         PanelWorld world;
-        PermissionEditor editor(world.ui, "Ali", role, Permissions::fromInt(given));
-        QTEST(editor.mask(), "start");
+        PermissionEditor editor(world.ui, "Ali", role, given);
+        QTEST(Permissions::fromInt(editor.mask()), "start");
         if (!editor.hasAll())
             editor.toggleAll();
-        QCOMPARE(editor.mask(), all);
-        int offered = 0;
+        QCOMPARE(Permissions::fromInt(editor.mask()), all);
+        Permissions offered;
         for (const QVariant &group : editor.groups()) {
             for (const QVariant &entry : group.toMap()["entries"].toList())
-                offered |= entry.toMap()["bit"].toInt();
+                offered |= Permission(entry.toMap()["bit"].toInt());
         }
         // The right to read the log contains the right to open the panel, which is therefore not offered on its own.
-        QCOMPARE(offered | (role == 5 ? 0x8000 : 0), all);
+        if (role == roles::greenSupervisor)
+            offered |= CanAccessDashboard;
+        QCOMPARE(offered, all);
         editor.toggleAll();
         QCOMPARE(editor.mask(), 0);
     }
 
-    // 0x28000 are the rights to open the panel and its list of members.
     void offersWhatTheRightsAllow_data()
     {
-        QTest::addColumn<int>("own");
-        QTest::addColumn<int>("mask");
+        QTest::addColumn<QJsonObject>("grant");
         QTest::addColumn<QByteArray>("member");
         QTest::addColumn<QString>("offered");
         const QString change =
             "change_to_admin change_to_female_admin change_to_supervisor_blue change_to_supervisor_green ";
         const QString promote =
             "promote_to_admin promote_to_female_admin promote_to_supervisor_blue promote_to_supervisor_green ";
-        QTest::newRow("owner, member") << 9 << 0x7FFFFFFF << QByteArray(R"({"tp": 1})")
+        const Permissions panel = CanAccessDashboard | CanDashboardMembers;
+        QTest::newRow("owner, member") << grantOf(roles::root) << QByteArray(R"({"tp": 1})")
                                        << "switch_login_button " + promote + "disable_member remove_from_list";
         QTest::newRow("owner, disabled admin")
-            << 9 << 0x7FFFFFFF << QByteArray(R"({"tp": 2, "is_active": false})")
+            << grantOf(roles::root) << QByteArray(R"({"tp": 2, "is_active": false})")
             << "switch_login_button demote_to_member " + QString(change).remove("change_to_admin ") +
                    "edit_permissions enable_member remove_from_list";
-        QTest::newRow("admin who may only add members") << 2 << 0x28200 << QByteArray(R"({"tp": 1})") << "";
-        QTest::newRow("admin who may kick")
-            << 2 << 0x28010 << QByteArray(R"({"tp": 1})") << "disable_member remove_from_list";
+        QTest::newRow("admin who may only add members")
+            << grantOf(roles::admin, panel | CanAddMember) << QByteArray(R"({"tp": 1})") << "";
+        QTest::newRow("admin who may kick") << grantOf(roles::admin, panel | CanKick) << QByteArray(R"({"tp": 1})")
+                                            << "disable_member remove_from_list";
     }
     void offersWhatTheRightsAllow()
     {
-        QFETCH(int, own);
-        QFETCH(int, mask);
+        QFETCH(QJsonObject, grant);
         QFETCH(QByteArray, member);
         QJsonObject listed = json(member);
         listed.insert("display_name", "Ali");
-        PanelWorld world({{"tp", own}, {"member_permissions", mask}},
-                         {{"members", QJsonObject{{"members", QJsonArray{listed}}}},
-                          {"settings", QJsonObject{{"switch_login_enabled", 1}}}});
+        PanelWorld world(grant, {{"members", QJsonObject{{"members", QJsonArray{listed}}}},
+                                 {"settings", QJsonObject{{"switch_login_enabled", 1}}}});
         world.panel->open("members");
         world.rows().choose(0, "");
         QStringList offered;
@@ -124,7 +130,7 @@ private Q_SLOTS:
     // The user's rights in the room aren't rights over every member. The service tells what he may do to each one.
     void offersNothingWithoutRightsOverHim()
     {
-        PanelWorld world({{"tp", 2}, {"member_permissions", 0x28010}},
+        PanelWorld world(grantOf(roles::admin, CanAccessDashboard | CanDashboardMembers | CanKick),
                          json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
         world.replies["get_admin_permissions"] = {{"success", true}, {"permissions", QJsonObject()}};
         world.panel->open("members");
@@ -136,7 +142,7 @@ private Q_SLOTS:
     // When the user clicks another member meanwhile, only that one's menu opens.
     void asksForTheRightsOverTheLatest()
     {
-        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1},
+        PanelWorld world(grantOf(roles::root), json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1},
                                                                         {"display_name": "Omar", "tp": 1}]}})"));
         world.panel->open("members");
         const Eventual<> late;
@@ -153,7 +159,7 @@ private Q_SLOTS:
     // A card may show an old role until the list is loaded. What is offered must follow from the present one.
     void waitsForTheList()
     {
-        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        PanelWorld world(grantOf(roles::root), json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
         world.panel->open("members");
         world.show(json(R"({"members": {"admins": [{"display_name": "Ali", "tp": 2}]}})"));
         const Eventual<> late;
@@ -163,7 +169,7 @@ private Q_SLOTS:
         world.rows().choose(0, "");
         QVERIFY(!world.dialogs.open.contains("RecordSheet"));
         late.set();
-        QCOMPARE(world.dialogs.latest["card"].value<CardContent>().accent, Theme::roleColor(2));
+        QCOMPARE(world.dialogs.latest["card"].value<CardContent>().accent, Theme::roleColor(roles::admin));
     }
 
     void sendsChanges_data()
@@ -187,7 +193,7 @@ private Q_SLOTS:
         QFETCH(QString, entry);
         QFETCH(QByteArray, sent);
         QFETCH(QString, notice);
-        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        PanelWorld world(grantOf(roles::root), json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
         world.panel->open("members");
         world.dialogs.answers["RecordSheet"] = {entry, entry};
         world.dialogs.answers["ConfirmDialog"] = {true, true};
@@ -215,7 +221,7 @@ private Q_SLOTS:
     void addsAMemberOnce()
     {
         QFETCH(bool, isAdded);
-        PanelWorld world({{"tp", 9}},
+        PanelWorld world(grantOf(roles::root),
                          json(R"({"members": {"members": [{"display_name": "Ali", "google_id": "g2"}]}})"));
         world.panel->open("members");
         qobject_cast<RoomMembers *>(world.panel->content())->addMember();
@@ -248,32 +254,33 @@ private Q_SLOTS:
     {
         QTest::addColumn<int>("role"); // the role that somebody else has given him meanwhile
         QTest::addColumn<int>("sent");
-        QTest::newRow("other rights were changed") << 2 << 0x8 + 0x20;
-        QTest::newRow("his rank was taken away") << 1 << -1;
+        QTest::newRow("other rights were changed") << roles::admin << (CanViewUserInfo | CanBan).toInt();
+        QTest::newRow("his rank was taken away") << roles::member << -1; // nothing is sent
     }
     void savesOnlyOnesOwnChangesOfRights()
     {
         QFETCH(int, role);
-        const auto list = [](int role, int rights) {
-            const QJsonObject ali{{"display_name", "Ali"}, {"google_id", "g2"}, {"tp", role}, {"permissions", rights}};
+        const auto list = [](int role, Permissions rights) {
+            const QJsonObject ali{
+                {"display_name", "Ali"}, {"google_id", "g2"}, {"tp", role}, {"permissions", rights.toInt()}};
             return QJsonObject{{"members", QJsonObject{{"admins", QJsonArray{ali}}}}};
         };
-        const int look = 0x8, kick = 0x10, ban = 0x20, mute = 0x40;
-        PanelWorld world({{"tp", 9}}, list(2, look | kick | mute));
+        const Permissions look = CanViewUserInfo;
+        PanelWorld world(grantOf(roles::root), list(roles::admin, look | CanKick | CanMute));
         world.panel->open("members");
-        world.show(list(role, look | kick)); // somebody else has just taken a right away
+        world.show(list(role, look | CanKick)); // somebody else has just taken a right away
         world.dialogs.answers["RecordSheet"] = {"edit_permissions"};
-        world.dialogs.answers["PermissionEditorDialog"] = {look | ban | mute};
+        world.dialogs.answers["PermissionEditorDialog"] = {(look | CanBan | CanMute).toInt()};
         world.rows().choose(0, "");
         QTEST(world.asked("manage_member.php")["permissions"].toInt(-1), "sent");
-        QCOMPARE(
-            world.notices.text(),
-            world.texts.text(role == 2 ? "admin.permissions_updated" : "admin.member_role_differs", {{"name", "Ali"}}));
+        QCOMPARE(world.notices.text(),
+                 world.texts.text(role == roles::admin ? "admin.permissions_updated" : "admin.member_role_differs",
+                                  {{"name", "Ali"}}));
     }
 
     void asksBeforeOneGivesUpOnesOwnRank()
     {
-        PanelWorld world({{"tp", 9}},
+        PanelWorld world(grantOf(roles::root),
                          json(R"({"members": {"admins": [{"display_name": "Layla", "google_id": "g7", "tp": 9}]}})"));
         world.panel->open("members");
         world.dialogs.answers["RecordSheet"] = {"demote_to_member", "demote_to_member"};
@@ -281,7 +288,7 @@ private Q_SLOTS:
         world.rows().choose(0, "");
         QVERIFY(!world.calls.contains("manage_member.php"));
         world.rows().choose(0, "");
-        QCOMPARE(world.asked("manage_member.php")["tp"], 1);
+        QCOMPARE(world.asked("manage_member.php")["tp"], roles::member);
     }
 };
 

@@ -13,8 +13,8 @@
 using namespace std::chrono_literals;
 
 struct RoomPanelWorld : PanelWorld {
-    explicit RoomPanelWorld(const QByteArray &settings = "{}", int role = 9)
-        : PanelWorld({{"tp", role}}, {{"settings", complete(settings)}})
+    explicit RoomPanelWorld(const QByteArray &settings = "{}", int role = roles::root)
+        : PanelWorld(grantOf(role), {{"settings", complete(settings)}})
     {
         replies["get_room_settings"] = {{"success", true}, {"settings", complete(settings)}};
         replies["get_room_songs"] = {
@@ -167,12 +167,12 @@ private Q_SLOTS:
 
     void sendsOnlyWhatOneMaySet()
     {
-        for (const auto &[role, isPremium] : {std::pair(9, false), std::pair(10, true)}) {
+        for (const auto &[role, isPremium] : {std::pair(roles::root, false), std::pair(roles::master, true)}) {
             RoomPanelWorld world(R"({"description": "", "switch_login_enabled": true})", role);
             world.room.setRoomDetails(isPremium, "Old");
             world.openSettings().save();
             const QJsonObject sent = world.asked("update_room_settings");
-            QCOMPARE(sent.contains("switch_login_enabled"), role == 10);
+            QCOMPARE(sent.contains("switch_login_enabled"), role == roles::master);
             QCOMPARE(sent["description"], isPremium ? QJsonValue("") : QJsonValue(QJsonValue::Undefined));
             QCOMPARE(world.room.roomDescription(), isPremium ? "" : "Old");
         }

@@ -8,7 +8,8 @@
 using namespace std::chrono_literals;
 
 struct Writer : AdminWorld {
-    explicit Writer(const QJsonObject &grant = {{"tp", 9}}, int roleOfAli = 1) : AdminWorld(grant, roleOfAli)
+    explicit Writer(const QJsonObject &grant = grantOf(roles::root), int roleOfAli = roles::member)
+        : AdminWorld(grant, roleOfAli)
     {
         openers.open("warn_member", {{"identity", ali}});
     }
@@ -42,17 +43,17 @@ private Q_SLOTS:
 
     void goesToOneAlone()
     {
-        Writer world({{"tp", 4}});
+        Writer world(grantOf(roles::blueSupervisor));
         world.replies["send_warning.php"] = {{"success", true}, {"text", "Please be ****"}};
         QCOMPARE(world.send("  Please be\u202E kind "), "sent");
         QCOMPARE(world.asked("send_warning.php")["text"], "Please be kind");
-        QCOMPARE(world.asked("send_warning.php")["target_tp"], 1);
+        QCOMPARE(world.asked("send_warning.php")["target_tp"], roles::member);
         const auto &sent = world.media().sent;
         const auto &warning = *std::find_if(sent.begin(), sent.end(),
                                             [](const auto &each) { return each.message["type"] == "user_warning"; });
         QCOMPARE(warning.to, QStringList{ali});
         QCOMPARE(warning.message["text"], "Please be ****");
-        QCOMPARE(warning.message["senderTp"], 4);
+        QCOMPARE(warning.message["senderTp"], roles::blueSupervisor);
     }
 
     void tellsWhyNot_data()
@@ -96,18 +97,19 @@ private Q_SLOTS:
     // The roles' numbers (base/Roles.h) are no ranks: an admin, 2, stands above the supervisors, 4 and 5.
     void needsARankAboveOrBeside()
     {
-        for (const auto &[own, target, isOffered] : {std::tuple{0, 0, false},
-                                                     {1, 0, true},
-                                                     {1, 1, true},
-                                                     {1, 4, false},
-                                                     {2, 5, true},
-                                                     {3, 2, false},
-                                                     {4, 5, true},
-                                                     {4, 2, false},
-                                                     {5, 4, false},
-                                                     {5, 5, true},
-                                                     {9, 10, true}}) {
-            AdminWorld world({{"tp", own}}, target);
+        using namespace roles;
+        for (const auto &[own, target, isOffered] : {std::tuple{visitor, visitor, false},
+                                                     {member, visitor, true},
+                                                     {member, member, true},
+                                                     {member, blueSupervisor, false},
+                                                     {admin, greenSupervisor, true},
+                                                     {femaleAdmin, admin, false},
+                                                     {blueSupervisor, greenSupervisor, true},
+                                                     {blueSupervisor, admin, false},
+                                                     {greenSupervisor, blueSupervisor, false},
+                                                     {greenSupervisor, greenSupervisor, true},
+                                                     {root, master, true}}) {
+            AdminWorld world(grantOf(own), target);
             QCOMPARE(world.openers.offers("warn_member", {{"identity", ali}}), isOffered);
         }
     }

@@ -104,7 +104,7 @@ private Q_SLOTS:
         walk.type("Camille");
         walk.press(Qt::Key_Return);
         walk.type("1203");
-        walk.click(walk.text("admin.role_supervisor_green"));
+        walk.click(walk.text("error.role_supervisor_green"));
         walk.save("add");
         walk.press(Qt::Key_Return);
         walk.see(walk.text("admin.member_added_success", {{"name", "Camille"}}));

@@ -107,7 +107,7 @@ private Q_SLOTS:
         walk.click(walk.text("admin.tab_members"), 2);
         turnOnce(walk, walk.text("admin.filter_inactive") + " 0");
         walk.see(walk.text("admin.no_filter_results"));
-        for (const char *key : {"admin.add_button", "admin.role_supervisor_green", "admin.customize_permissions"})
+        for (const char *key : {"admin.add_button", "error.role_supervisor_green", "admin.customize_permissions"})
             walk.click(walk.text(key), 2);
         for (const char *key : {"permissions.can_kick", "permissions.can_mute", "permissions.can_clear_chat"})
             turnOnce(walk, walk.text(key));
