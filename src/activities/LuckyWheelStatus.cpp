@@ -34,7 +34,7 @@ LuckyWheelStatus::LuckyWheelStatus(const QJsonObject &reply)
     buttonColor = wheelHexColour(campaign["button_color"], 0x378FC3);
     spinCooldownHours = wheelNumber(campaign["spin_cooldown_hours"], 24, 1, 168);
     segments = jsonList(reply["segments"], [](const QJsonObject &segment) {
-        return std::optional(LuckyWheelSegment{.prizePoints = wheelNumber(segment["prize_points"], 0),
-                                               .color = wheelHexColour(segment["color"], 0x378FC3)});
+        return LuckyWheelSegment{.prizePoints = wheelNumber(segment["prize_points"], 0),
+                                 .color = wheelHexColour(segment["color"], 0x378FC3)};
     });
 }

@@ -54,8 +54,8 @@ QuestionResults readQuestionResults(const JsonRecord &record)
     QuestionResults results;
     results.correctAnswer = record.text("correct_answer");
     results.answers = jsonList(record.value("results"), [](const QJsonObject &answer) {
-        return std::optional(QuestionAnswerResult{sanitizeSingleLine(jsonText(answer["display_name"])),
-                                                  answer["is_correct"] == QJsonValue(true)});
+        return QuestionAnswerResult{sanitizeSingleLine(jsonText(answer["display_name"])),
+                                    answer["is_correct"] == QJsonValue(true)};
     });
     results.number = readLenientInt(record.value("question_number"));
     results.total = readLenientInt(record.value("total_questions"));
@@ -65,9 +65,9 @@ QuestionResults readQuestionResults(const JsonRecord &record)
 QList<CompetitionLeaderboardRow> readCompetitionLeaderboard(const QJsonValue &rows)
 {
     return jsonList(rows, [](const QJsonObject &row) {
-        return std::optional(CompetitionLeaderboardRow{
-            jsonText(row["google_id"]), sanitizeSingleLine(jsonText(row["display_name"])),
-            readLenientInt(row["total_score"]), readLenientInt(row["correct_answers"]), readLenientInt(row["rank"])});
+        return CompetitionLeaderboardRow{jsonText(row["google_id"]), sanitizeSingleLine(jsonText(row["display_name"])),
+                                         readLenientInt(row["total_score"]), readLenientInt(row["correct_answers"]),
+                                         readLenientInt(row["rank"])};
     });
 }
 

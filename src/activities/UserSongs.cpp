@@ -35,7 +35,7 @@ Task<bool> UserSongs::load()
     if (!token.isEmpty())
         reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_user_songs"), question);
     const QJsonValue songs = reply.json["songs"];
-    const bool isRead = reply.isSuccess() && (songs.isArray() || songs.isNull() || songs.isUndefined());
+    const bool isRead = reply.isSuccess() && isListOrAbsent(songs);
     if (isRead) {
         m_isKnown = true;
         m_errorText.clear();
@@ -101,7 +101,7 @@ Task<> UserSongs::upload(QString path, QString title)
         co_return;
     }
     if (const QJsonValue added = result.reply.json["song"]; added.isObject()) {
-        const Song song = *readSong(added.toObject());
+        const Song song = readSong(added.toObject());
         setSongs(m_songs + QList{song}, m_usedBytes + song.bytes);
     }
     m_ui.notices.showSnackBar(m_ui.text("user_songs.uploaded"), Notices::Success);

@@ -48,7 +48,7 @@ bool hasChange(const AdminActionReport &report)
     return !report.oldValue.isEmpty() && !report.newValue.isEmpty();
 }
 
-// The reports of other actions (mutes, bans, new members) would only repeat their title.
+// For a mute, a ban, or a member who was added or removed, the old and the new value only repeat the report's title.
 bool tellsItsChange(const QString &action)
 {
     static const QStringList members{"add_member", "add_by_name", "remove_member"};
@@ -82,7 +82,7 @@ bool ActionReports::read(const QJsonValue &section)
     if (!section.isObject() || !isListOrAbsent(section["reports"]))
         return false;
     m_reports.show(jsonList(section["reports"], [this](const QJsonObject &report) {
-        return std::optional(readAdminActionReport(m_needs.ui.texts, report));
+        return readAdminActionReport(m_needs.ui.texts, report);
     }));
     return true;
 }

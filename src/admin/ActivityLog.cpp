@@ -42,11 +42,10 @@ Task<PagedList::Page> ActivityLog::takePage(int number)
     const ApiReply reply =
         co_await m_needs.actions->calls().postGetActivityLog((number - 1) * activityLogPageSize, activityLogPageSize);
     const QJsonValue logs = reply.json["logs"];
-    if (!reply.isSuccess() || !(logs.isArray() || logs.isNull() || logs.isUndefined()))
+    if (!reply.isSuccess() || !isListOrAbsent(logs))
         throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
-    const QList<ActivityLogEntry> entries = jsonList(logs, [this](const QJsonObject &entry) {
-        return std::optional(readActivityLogEntry(m_needs.ui.texts, entry));
-    });
+    const QList<ActivityLogEntry> entries =
+        jsonList(logs, [this](const QJsonObject &entry) { return readActivityLogEntry(m_needs.ui.texts, entry); });
     m_entries.show(entries);
     m_isKnown = true;
     const qint64 total = jsonInteger(reply.json["total"]).value_or(entries.size());

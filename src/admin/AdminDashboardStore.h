@@ -64,12 +64,6 @@ protected:
     // Returns false when the part is missing or has an unexpected type.
     virtual bool read(const QJsonValue &section) = 0;
 
-    // A missing list counts as an empty one. Anything else than a list can't be read.
-    static bool isListOrAbsent(const QJsonValue &value)
-    {
-        return value.isArray() || value.isNull() || value.isUndefined();
-    }
-
 private:
     void take();
 

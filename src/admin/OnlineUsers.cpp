@@ -15,8 +15,7 @@ bool OnlineUsers::read(const QJsonValue &section)
 {
     if (!section.isArray())
         return false;
-    m_users.show(jsonList(
-        section, [this](const QJsonObject &user) { return std::optional(readOnlineUser(m_needs.ui.texts, user)); }));
+    m_users.show(jsonList(section, [this](const QJsonObject &user) { return readOnlineUser(m_needs.ui.texts, user); }));
     return true;
 }
 

@@ -17,34 +17,32 @@ template <typename Read>
 static auto readList(const QJsonValue &section, const char *name, Read read)
 {
     const QJsonValue list = section[QLatin1String(name)];
-    const bool isReadable = section.isObject() && (list.isArray() || list.isNull() || list.isUndefined());
-    return isReadable ? std::optional(jsonList(list, read)) : std::nullopt;
+    return section.isObject() && isListOrAbsent(list) ? std::optional(jsonList(list, read)) : std::nullopt;
 }
 
-static BanRecord readIpBanRecord(const QJsonObject &json)
+static BanRecord readBanRecord(const Translations &texts, const QJsonObject &json, BanKind kind)
 {
-    return {.kind = BanKind::Ip,
-            .id = jsonInteger(json["id"]).value_or(0),
-            .code = jsonText(json["ip_code"]),
-            .name = jsonText(json["banned_name"]).trimmed(),
-            .country = known(json["country"], {}),
-            .bannedBy = jsonText(json["banned_by_name"]).trimmed(),
-            .createdAt = jsonText(json["created_at"]),
-            .expiresAt = parseFlexibleDateTime(json["expires_at"])};
+    BanRecord ban{.kind = kind,
+                  .id = jsonInteger(json["id"]).value_or(0),
+                  .country = known(json["country"], {}),
+                  .bannedBy = jsonText(json["banned_by_name"]).trimmed(),
+                  .createdAt = jsonText(json["created_at"]),
+                  .expiresAt = parseFlexibleDateTime(json["expires_at"])};
+    if (kind == BanKind::Ip) {
+        ban.code = jsonText(json["ip_code"]);
+        ban.name = jsonText(json["banned_name"]).trimmed();
+    } else {
+        ban.userId = jsonInteger(json["user_id"]).value_or(0);
+        ban.code = jsonText(json["google_id"]);
+        ban.name = known(json["display_name"], texts.text("common.unknown"));
+    }
+    return ban;
 }
 
 std::optional<QList<BanRecord>> readBanRecords(const Translations &texts, const QJsonValue &section, BanKind kind)
 {
-    if (kind == BanKind::Ip)
-        return readList(section, "ip_bans", [](const QJsonObject &ban) { return std::optional(readIpBanRecord(ban)); });
-    return readList(section, "device_bans", [&](const QJsonObject &json) {
-        BanRecord ban = readIpBanRecord(json);
-        ban.kind = BanKind::Device;
-        ban.userId = jsonInteger(json["user_id"]).value_or(0);
-        ban.code = jsonText(json["google_id"]);
-        ban.name = known(json["display_name"], texts.text("common.unknown"));
-        return std::optional(ban);
-    });
+    return readList(section, kind == BanKind::Ip ? "ip_bans" : "device_bans",
+                    [&](const QJsonObject &ban) { return readBanRecord(texts, ban, kind); });
 }
 
 static MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &json)
@@ -62,8 +60,7 @@ static MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &j
 
 std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, const QJsonValue &section)
 {
-    return readList(section, "mutes",
-                    [&](const QJsonObject &mute) { return std::optional(readMuteRecord(texts, mute)); });
+    return readList(section, "mutes", [&](const QJsonObject &mute) { return readMuteRecord(texts, mute); });
 }
 
 // People are compared by their account or its code, never by name: any number of people can have the same.
@@ -134,6 +131,7 @@ AdminActionReport readAdminActionReport(const Translations &texts, const QJsonOb
 
 static std::optional<RoomMember> readRoomMember(const QJsonObject &json)
 {
+    // The list keeps the role of a disabled member as "stored_tp", while his "tp" is 0.
     RoomMember member{.googleId = jsonText(json["google_id"]).trimmed(),
                       .displayName = jsonText(json["display_name"]).trimmed(),
                       .role = int(jsonInteger(json["stored_tp"]).value_or(jsonInteger(json["tp"]).value_or(0)))};

@@ -14,7 +14,7 @@ struct BanRecord {
     BanKind kind;
     qint64 id = 0;
     qint64 userId = 0; // the account of somebody whose device is banned, if the service tells it
-    QString code = {}; // identifies the account, or the network
+    QString code = {}; // the account's `googleId`, or what the service calls the network
     QString name = {}; // the banned person; empty when his account no longer exists
     QString country = {};
     QString bannedBy = {};

@@ -12,7 +12,7 @@ RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePick
     : m_ui(ui), m_actions(actions), m_floor(floor), m_files(files)
 {}
 
-void RoomSongs::fetchRoomMusicEnabled()
+void RoomSongs::loadSongs()
 {
     if (!m_actions.calls().hasSession())
         return;
@@ -25,7 +25,7 @@ Task<> RoomSongs::load()
 {
     const ApiReply reply = co_await m_actions.calls().post("get_room_songs");
     const QJsonValue songs = reply.json["songs"];
-    if (reply.isSuccess() && (songs.isArray() || songs.isNull() || songs.isUndefined())) {
+    if (reply.isSuccess() && isListOrAbsent(songs)) {
         m_isKnown = true;
         applyRoomMusicEnabled(reply.json["music_enabled"] == QJsonValue(true));
         m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(20));
@@ -86,7 +86,7 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
         co_return;
     applyRoomMusicEnabled(!isEnabled);
     Outcome::of(m_ui, result, {}, m_ui.text("admin.settings_save_failed")).tell(m_ui);
-    fetchRoomMusicEnabled(); // somebody else may have switched it
+    loadSongs(); // somebody else may have switched it
 }
 
 // Adding
@@ -139,11 +139,11 @@ Task<Outcome> RoomSongs::upload(QString path, QString title)
     if (result.reply.isSuccess() && !song.isObject())
         co_return Outcome::failed(m_ui.text("admin.songs.upload_failed"));
     if (result.isDone() && song.isObject()) {
-        const auto added = readSong(song.toObject());
-        m_stored << *added;
-        edit(m_songs + QList{*added});
+        const Song added = readSong(song.toObject());
+        m_stored << added;
+        edit(m_songs + QList{added});
     } else if (result.kind != ChangeResult::Refused) {
-        fetchRoomMusicEnabled(); // the list shows whether the song has arrived
+        loadSongs(); // the list shows whether the song has arrived
     }
     co_return Outcome::of(m_ui, result, m_ui.text("admin.songs.uploaded"), m_ui.text("admin.songs.upload_failed"));
 }
@@ -171,7 +171,7 @@ Task<> RoomSongs::askAndDelete(Song song)
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
     if (!result.isDone()) {
         Outcome::of(m_ui, result, {}, m_ui.text("admin.songs.delete_failed")).tell(m_ui);
-        fetchRoomMusicEnabled();
+        loadSongs();
         co_return;
     }
     m_stored.removeIf(isIt);
@@ -240,5 +240,5 @@ Task<> RoomSongs::tellOrder()
     }
     edit(m_stored);
     Outcome::of(m_ui, result, {}, m_ui.text("admin.settings_save_failed")).tell(m_ui);
-    fetchRoomMusicEnabled();
+    loadSongs();
 }

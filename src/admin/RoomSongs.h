@@ -20,11 +20,11 @@ public:
     const QList<Song> &songs() const { return m_songs; }
     int maxSongs() const { return m_maxSongs; }
 
-    void fetchRoomMusicEnabled(); // loads the songs, too
+    void loadSongs(); // and whether the service plays them
     void setRoomMusicEnabled(bool isEnabled);
     void addRoomSong();
     void deleteRoomSong(const Song &song);
-    void reorderRoomSongs(int song, int before); // `before` is the number of songs to move it to the end
+    void reorderRoomSongs(int song, int before); // as RoomSongList::moveSong()
 
 Q_SIGNALS:
     void changed();

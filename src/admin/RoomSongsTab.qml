@@ -111,7 +111,7 @@ TabFrame {
             onRemoved: view.tab.rows.choose(index, "delete")
             onDraggedBy: y => list.drag(index, y)
             onDropped: list.drop()
-            onMoved: by => view.tab.moveSong(index, by < 0 ? index - 1 : index + 2)
+            onMoved: by => view.tab.moveSong(index, by < 0 ? index - 1 : index + 2) // down: behind the next row
         }
 
         Rectangle {

@@ -46,6 +46,11 @@ bool jsonBool(const QJsonValue &value)
     return value.toBool() || value.toDouble() != 0 || text == "true" || text == "1";
 }
 
+bool isListOrAbsent(const QJsonValue &value)
+{
+    return value.isArray() || value.isNull() || value.isUndefined();
+}
+
 QString encodeB64Text(const QString &text)
 {
     return text.isEmpty() ? text : "B64:" + QString::fromLatin1(text.toUtf8().toBase64());

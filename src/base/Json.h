@@ -15,16 +15,19 @@ QString jsonText(const QJsonValue &value, const QString &absent = {});
 std::optional<qint64> jsonInteger(const QJsonValue &value); // a fraction is cut off, a text is read
 std::optional<double> jsonReal(const QJsonValue &value);
 bool jsonBool(const QJsonValue &value); // true, a number that is not 0, "true" and "1"
+bool isListOrAbsent(const QJsonValue &value); // the service may leave out an empty list, or write null
 
-// Reads a list. `read` is given each entry's object and returns an optional; entries for which it returns nothing are
-// left out.
+// Reads a list. `read` is given each entry's object. It may return an optional: entries for which that is empty are left
+// out.
 template <typename Read>
 auto jsonList(const QJsonValue &value, Read read)
 {
-    QList<typename std::invoke_result_t<Read, QJsonObject>::value_type> list;
+    // An optional stays as it is; anything else is put into one.
+    const auto readItem = [&](const QJsonObject &entry) { return std::optional(read(entry)); };
+    QList<typename std::invoke_result_t<decltype(readItem), QJsonObject>::value_type> list;
     const QJsonArray entries = value.toArray();
     for (const auto &entry : entries) {
-        if (auto item = entry.isObject() ? read(entry.toObject()) : std::nullopt)
+        if (auto item = entry.isObject() ? readItem(entry.toObject()) : std::nullopt)
             list.append(std::move(*item));
     }
     return list;

@@ -1,5 +1,6 @@
 #include "RoomListPage.h"
 
+#include "base/Json.h"
 #include "base/JsonRecord.h"
 
 #include <QJsonArray>
@@ -27,7 +28,7 @@ RoomListPage readRoomListPage(const QJsonObject &json)
 
 QList<RoomSummary> readRooms(const QJsonValue &json)
 {
-    if (!json.isArray() && !json.isNull() && !json.isUndefined())
+    if (!isListOrAbsent(json))
         JsonRecord::refuse("rooms");
     const QJsonArray entries = json.toArray();
     QList<RoomSummary> rooms;

@@ -25,7 +25,7 @@ void EmojiList::load()
     const QJsonArray groups = decodeJson(file.readAll()).toArray();
     for (const auto &group : groups) {
         const auto read = [](const QJsonObject &emoji) {
-            return std::optional<Entry>({emoji["emoji"].toString(), emoji["name"].toString()});
+            return Entry{emoji["emoji"].toString(), emoji["name"].toString()};
         };
         m_groups.append({.entries = jsonList(group.toObject()["emojis"], read)});
     }

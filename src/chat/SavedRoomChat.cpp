@@ -72,11 +72,9 @@ SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now)
     SavedRoomChatState state{.roomNumber = record.integer("roomNumber"),
                              .savedAtMs = record.integer("savedAtMs"),
                              .currentPrivateChatIdentity = record.text("currentPrivateChatIdentity")};
-    state.messages = jsonList(record.value("messages"),
-                              [now](const QJsonObject &message) { return std::optional(readMessage(message, now)); });
-    state.conversations = jsonList(record.value("conversations"), [](const QJsonObject &conversation) {
-        return std::optional(readConversation(conversation));
-    });
+    state.messages =
+        jsonList(record.value("messages"), [now](const QJsonObject &message) { return readMessage(message, now); });
+    state.conversations = jsonList(record.value("conversations"), readConversation);
     return state;
 }
 

@@ -55,5 +55,5 @@ Task<std::optional<QList<QJsonObject>>> ChatTemplate::fetchChatTemplates()
     const QJsonValue templates = reply.json["templates"];
     if (!reply.isSuccess() || !templates.isArray())
         co_return std::nullopt;
-    co_return jsonList(templates, [](const QJsonObject &entry) { return std::optional(entry); });
+    co_return jsonList(templates, [](const QJsonObject &entry) { return entry; });
 }

@@ -21,12 +21,12 @@ CardContent Song::card() const
     return card;
 }
 
-std::optional<Song> readSong(const QJsonObject &json)
+Song readSong(const QJsonObject &json)
 {
-    return Song{.id = json["id"],
-                .title = jsonText(json["title"]),
-                .seconds = jsonInteger(json["duration_seconds"]).value_or(0),
-                .bytes = jsonInteger(json["file_size"]).value_or(0)};
+    return {.id = json["id"],
+            .title = jsonText(json["title"]),
+            .seconds = jsonInteger(json["duration_seconds"]).value_or(0),
+            .bytes = jsonInteger(json["file_size"]).value_or(0)};
 }
 
 FileWish songWish(const QString &title)

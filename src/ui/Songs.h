@@ -21,7 +21,7 @@ struct Song {
     bool operator==(const Song &) const = default;
 };
 
-std::optional<Song> readSong(const QJsonObject &json);
+Song readSong(const QJsonObject &json);
 
 FileWish songWish(const QString &title);
 Task<QString> askSongTitle(const Ui &ui, QString texts, QString path); // empty when the user cancels
