@@ -17,7 +17,7 @@ static std::unique_ptr<QObject> make(const PanelNeeds &needs)
     return std::make_unique<Tab>(needs);
 }
 
-const QList<AdminPanelTab> &adminPanelTabs()
+static const QList<AdminPanelTab> &adminPanelTabs()
 {
     using enum Permission;
     static const QList<AdminPanelTab> tabs{
@@ -40,7 +40,6 @@ const QList<AdminPanelTab> &adminPanelTabs()
 QList<AdminPanelTab> visibleAdminTabs(const LocalUser &user)
 {
     QList<AdminPanelTab> tabs = adminPanelTabs();
-    tabs.removeIf(
-        [&](const AdminPanelTab &tab) { return tab.view.isEmpty() || !user.hasPermissionBit(tab.opensWith); });
+    tabs.removeIf([&](const AdminPanelTab &tab) { return !user.hasPermissionBit(tab.opensWith); });
     return tabs;
 }

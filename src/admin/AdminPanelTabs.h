@@ -1,7 +1,6 @@
-// The control panel's tabs, in the order in which it lists them. All of them stand in the table in AdminPanelTabs.cpp;
-// a tab without a view isn't shown.
+// The control panel's tabs, in the order in which it lists them. All of them stand in the table in AdminPanelTabs.cpp.
 //
-// To add a tab, complete its row:
+// To add a tab, add its row:
 //   - `make` creates the tab's object, a QObject with QML_ELEMENT and QML_UNCREATABLE. It is created when the user
 //     opens the tab, and deleted when he leaves the tab or closes the panel. Whatever must not be cut off then, such as
 //     a save or an upload, has to run in the room's session: in PanelActions, or in needs.room.session().flows().
@@ -23,8 +22,6 @@ struct AdminPanelTab {
     QString view = {};
     std::function<std::unique_ptr<QObject>(const PanelNeeds &)> make = {};
 };
-
-const QList<AdminPanelTab> &adminPanelTabs();
 
 // The tabs that the user has the right to open now.
 QList<AdminPanelTab> visibleAdminTabs(const LocalUser &user);

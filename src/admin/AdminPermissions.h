@@ -1,5 +1,5 @@
-// What the user may do to one person in the room. The service answers for the two roles; of its answer only that counts
-// which the user's own rights in the room allow as well.
+// What the user may do to one person in the room. The service says what the user's role may do to the other one's. His
+// own rights in the room can only take something away from that.
 #pragma once
 
 #include "base/Permissions.h"

@@ -56,7 +56,7 @@ bool AssistantSettings::assistantSettingsChanged() const
 
 void AssistantSettings::toggleRoomAssistant(bool active)
 {
-    // Only switching the assistant on saves them; after switching it off they must still be there.
+    // Only switching the assistant on saves the user's changes. After switching it off they must still be there.
     m_keepsChanges = !active;
     m_needs.assistant->toggleRoomAssistant(active, assistantSettingsChanged() ? std::optional(choice()) : std::nullopt);
 }

@@ -28,7 +28,7 @@ class AssistantSettings : public QObject
     Q_PROPERTY(QString voiceId MEMBER m_voiceId NOTIFY changed)
     Q_PROPERTY(QString style MEMBER m_style NOTIFY changed)
     Q_PROPERTY(bool hasChanged READ assistantSettingsChanged NOTIFY changed)
-    // One of `voices`; empty when the chosen one isn't among them
+    // The chosen one of `voices`. For one that isn't among them only {line, picture, isFemale}, as of a standard voice.
     Q_PROPERTY(QVariantMap voice READ voice NOTIFY changed)
 
     Q_PROPERTY(QVariantList styles READ styles CONSTANT) // each {id, text, hint, icon}
@@ -68,7 +68,7 @@ private:
     QVariantMap shown(const AssistantVoice &voice) const;
 
     const PanelNeeds m_needs;
-    bool m_isKnown = false;      // the settings were loaded since the tab was opened
+    bool m_isKnown = false; // the settings were loaded since the tab was opened
     bool m_keepsChanges = false; // the next loading doesn't discard the user's changes
     QString m_botName;
     QString m_voiceId;

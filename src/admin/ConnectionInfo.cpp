@@ -43,12 +43,14 @@ static Task<> showThatItLoads(const Ui &ui, Eventual<std::optional<ApiReply>> an
 
 static Task<> showInfo(const Ui &ui, ParticipantUserInfo info, QString name)
 {
-    const auto row = [&](const char *icon, const char *name, const QString &value, bool isCode) {
-        return QVariantMap{{"icon", icon}, {"label", label(ui.texts, name)}, {"value", value}, {"isCode", isCode}};
+    enum Kind { Words, Code };
+    const auto row = [&](const char *icon, const char *name, const QString &value, Kind kind) {
+        return QVariantMap{
+            {"icon", icon}, {"label", label(ui.texts, name)}, {"value", value}, {"isCode", kind == Code}};
     };
-    const QVariantList rows{row("public", "country", info.country, false), row("lan", "ip", info.ipAddress, true),
-                            row("fingerprint", "identifier", info.googleId, true),
-                            row("schedule", "connected_since", info.connectedSince, false)};
+    const QVariantList rows{row("public", "country", info.country, Words), row("lan", "ip", info.ipAddress, Code),
+                            row("fingerprint", "identifier", info.googleId, Code),
+                            row("schedule", "connected_since", info.connectedSince, Words)};
     const QVariantMap values{{"name", info.displayName.trimmed().isEmpty() ? name : info.displayName},
                              {"rows", rows},
                              {"copied", userInfoClipboardText(ui.texts, info)}};

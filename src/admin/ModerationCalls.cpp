@@ -51,7 +51,7 @@ Task<ApiReply> ModerationCalls::removeMuteOnService(const ModerationTarget &targ
 
 Task<ApiReply> ModerationCalls::postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const
 {
-    // In some records this field holds the identity instead.
+    // In the records of some people their identity stands in place of this id.
     if (!target.googleId.isEmpty() && !target.googleId.startsWith("user_"))
         question.insert("target_google_id", target.googleId);
     question.insert("target_identity", target.identity);

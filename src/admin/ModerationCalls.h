@@ -11,7 +11,9 @@
 #include "services/Change.h"
 #include "services/RefusalText.h"
 
-enum class BanKind { Ip, Device };
+enum class BanKind { Ip, Device }; // the service lists a banned device under its owner's `googleId`
+
+constexpr int withoutEnd = 0; // in place of a mute's or a ban's minutes
 
 class ModerationCalls
 {
@@ -26,7 +28,6 @@ public:
     // Gives the person a role, also when he has none yet, or a higher one.
     Task<ApiReply> postManageMember(const ModerationTarget &target, int role) const;
 
-    // Zero minutes mean without an end.
     Task<ApiReply> postAddMute(const ModerationTarget &target, MuteType type, int minutes) const;
     Task<ApiReply> removeMuteOnService(const ModerationTarget &target, MuteType type) const;
     Task<ApiReply> postBanUser(const ModerationTarget &target, BanKind kind, int minutes) const;

@@ -44,7 +44,7 @@ void orderMutesInForce(RoomSession &session, const QString &identity, const Mute
         const Mute &mute = now.*kind.mute;
         const auto type = *memberNamed<MuteType>(QLatin1String(kind.name));
         const bool wasLifted = std::any_of(liftedKinds.begin(), liftedKinds.end(),
-                                           [&](const auto &each) { return each.place == kind.place; });
+                                           [&](const auto &each) { return each.mute == kind.mute; });
         if (mute.isOn && !isSame(mute, known.*kind.mute)) {
             const QString end = mute.expiresAt.toUTC().toString(Qt::ISODateWithMs);
             orderMute(session, identity, type, end.isEmpty() ? QJsonObject() : QJsonObject{{"expires_at", end}});

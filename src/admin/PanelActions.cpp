@@ -1,5 +1,6 @@
 #include "PanelActions.h"
 
+#include "admin/ActivityLog.h"
 #include "admin/MemberChanges.h"
 #include "admin/MuteOrders.h"
 #include "admin/MuteTexts.h"
@@ -92,7 +93,7 @@ void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &que
         target.userId = user.userId;
         target.googleId = googleId;
         target.ipCode = user.ipCode;
-        const ChangeResult result = co_await m_changes.ban(target, kind, 0);
+        const ChangeResult result = co_await m_changes.ban(target, kind, withoutEnd);
         if (result.isDone()) {
             sendOut(identitiesOf(m_session, user.userId, googleId), user.displayName, kind);
             Q_EMIT userBanned(user);
@@ -208,7 +209,8 @@ void PanelActions::clearActivityLog()
         change.tries = 2;
         change.send = [this] { return m_calls.postClearActivityLog(); };
         change.holds = [this] {
-            return m_calls.look("get_room_activity_log", isCleared, {{"offset", 0}, {"limit", 25}});
+            const QJsonObject firstPage{{"offset", 0}, {"limit", ActivityLog::activityLogPageSize}};
+            return m_calls.look("get_room_activity_log", isCleared, firstPage);
         };
         const ChangeResult result = co_await makeChange(m_ui.clock, change);
         if (result.kind != ChangeResult::Refused)

@@ -52,9 +52,10 @@ static const QList<PermissionGroup> &allGroups()
     return groups;
 }
 
-// Supervisors can be given only some of the rights. A right that comes with another one is not offered on its own.
+// Supervisors can be given only some of the rights.
 static bool isForRole(Permission bit, int role)
 {
+    // A green supervisor gets this right with the one to read the activity log, and needs it for nothing else.
     if (role == roles::greenSupervisor && bit == CanAccessDashboard)
         return false;
     return normalizePermissionMask(role, bit).testFlag(bit);

@@ -9,7 +9,7 @@ class PermissionEditor : public DialogState
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("made for each opening")
-    // The person whose rights these are; empty for somebody who isn't a member yet.
+    // The person whose rights these are; empty for a new member whose name hasn't been typed yet.
     Q_PROPERTY(QString name READ name CONSTANT)
     // Each {text, icon, color, entries}; an entry is {bit, text, icon}
     Q_PROPERTY(QVariantList groups READ groups CONSTANT)

@@ -78,7 +78,12 @@ void RoomAssistant::saveAssistantSettings(const AssistantChoice &choice)
 {
     if (m_isBusy || !m_actions.calls().hasSession())
         return;
-    m_changing.restart([this, choice]() -> Task<> { co_await save(choice, false); });
+    if (choice.botName.isEmpty())
+        return m_ui.refuse("admin.tavu_ai.enter_bot_name");
+    m_changing.restart([this, choice]() -> Task<> {
+        const Outcome outcome = co_await save(choice);
+        outcome.tell(m_ui);
+    });
 }
 
 static QJsonObject savedValues(const AssistantChoice &choice)
@@ -91,12 +96,8 @@ static QJsonObject savedValues(const AssistantConfig &config)
     return savedValues(AssistantChoice{config.botName, config.voiceId, config.style});
 }
 
-Task<bool> RoomAssistant::save(AssistantChoice choice, bool isSilent)
+Task<Outcome> RoomAssistant::save(AssistantChoice choice)
 {
-    if (choice.botName.isEmpty()) {
-        m_ui.refuse("admin.tavu_ai.enter_bot_name");
-        co_return false;
-    }
     setBusy(true);
     const QJsonObject loaded = savedValues(m_config.value_or(AssistantConfig()));
     const Outcome outcome = co_await mergeAndSave(loaded, savedValues(choice));
@@ -104,10 +105,8 @@ Task<bool> RoomAssistant::save(AssistantChoice choice, bool isSilent)
         Q_EMIT saved();
         m_actions.markChanged();
     }
-    if (!outcome.isDone() || !isSilent)
-        outcome.tell(m_ui);
     setBusy(false);
-    co_return outcome.isDone();
+    co_return outcome;
 }
 
 Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted)
@@ -142,16 +141,21 @@ Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted
 
 void RoomAssistant::toggleRoomAssistant(bool active, const std::optional<AssistantChoice> &unsaved)
 {
-    if (!m_isBusy && m_actions.calls().hasSession())
-        m_changing.restart(toggle(active, unsaved));
+    if (m_isBusy || !m_actions.calls().hasSession())
+        return;
+    if (active && unsaved && unsaved->botName.isEmpty())
+        return m_ui.refuse("admin.tavu_ai.enter_bot_name");
+    m_changing.restart(toggle(active, unsaved));
 }
 
 Task<> RoomAssistant::toggle(bool active, std::optional<AssistantChoice> unsaved)
 {
     if (active && unsaved) {
-        const bool isSaved = co_await save(*unsaved, true);
-        if (!isSaved)
+        const Outcome outcome = co_await save(*unsaved);
+        if (!outcome.isDone()) {
+            outcome.tell(m_ui);
             co_return;
+        }
     }
     setBusy(true);
     // The request is sent only once, as switching the assistant on costs points. Afterwards its state is

@@ -63,7 +63,7 @@ private:
     Task<> load();
     Task<> fetchSettings();
     Task<> toggle(bool active, std::optional<AssistantChoice> unsaved);
-    Task<bool> save(AssistantChoice choice, bool isSilent);
+    Task<Outcome> save(AssistantChoice choice);
     Task<Outcome> mergeAndSave(QJsonObject loaded, QJsonObject wanted);
     Task<std::optional<AssistantConfig>> fetchConfig() const;
     void setBusy(bool is);

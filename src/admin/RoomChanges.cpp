@@ -67,9 +67,9 @@ Task<Outcome> RoomChanges::mergeAndSave(QJsonObject loaded, QJsonObject wanted, 
     auto present = readSaved(settings);
     if (!present)
         co_return Outcome::failed(failed);
-    for (const char *optional : {"description", "switch_login_enabled"}) {
-        if (!settings.contains(QLatin1String(optional)))
-            present->insert(QLatin1String(optional), loaded[QLatin1String(optional)]);
+    for (const QString &key : present->keys()) {
+        if (isOptionalSetting(key) && !settings.contains(key))
+            present->insert(key, loaded[key]);
     }
     const FormMerge form{loaded, wanted, *present};
     QJsonObject question = co_await mergeAndAsk(m_ui, form, namesOfSettings);
@@ -101,7 +101,7 @@ void RoomChanges::takeSaved(QJsonObject settings, const QJsonObject &question, c
     if (chatTemplate != m_session.chatTemplate().chatTemplateId())
         broadcastTemplateUpdate(chatTemplate, look);
     if (question.contains("description"))
-        m_room.setRoomDetails(true, question["description"].toString());
+        m_room.setRoomDetails(m_room.roomIsPremium(), question["description"].toString());
     Q_EMIT saved(settings);
 }
 

@@ -24,10 +24,11 @@ bool RoomInfo::read(const QJsonValue &section)
     add("meeting-room", {}, "room_name", room.roomName);
     add("tag", 0x2196F3, "room_number", QString("#%1").arg(room.roomNumber));
     add("person", 0xFFA000, "owner", room.ownerName.isEmpty() ? m_ui.text("admin.info_not_specified") : room.ownerName);
-    addDate("event", 0x4CAF50, "created_at", room.createdAt, true);
-    addDate("event-busy", 0xFF9800, "expires_at", room.expiresAt, false);
+    addDate("event", 0x4CAF50, "created_at", room.createdAt, Beginning);
+    addDate("event-busy", 0xFF9800, "expires_at", room.expiresAt, End);
     add("groups", 0x9C27B0, "max_participants", m_ui.text("admin.info_user_count", {{"count", room.maxParticipants}}));
-    // The numbers of masters, admins, super admins and members
+    // These labels are the service's own names, and the same in every language. It calls the room's admins masters here
+    // ("number of masters"), the blue supervisors admins, and the green ones super admins.
     buildCapacityGauge("admin-panel-settings", 0x3F51B5, "عدد الماستر", room.currentAdmins, room.maxAdmin);
     buildCapacityGauge("shield", 0x2196F3, "عدد الأدمن", room.currentTp4, room.maxTp4);
     buildCapacityGauge("verified-user", 0x4CAF50, "عدد السوبر أدمن", room.currentTp5, room.maxTp5);
@@ -50,8 +51,9 @@ static QDateTime readDate(const QString &text)
     return date.isValid() ? date : QDate::fromString(text.trimmed(), "d/M/yyyy").startOfDay();
 }
 
-void RoomInfo::addDate(const QString &icon, const QColor &color, const QString &key, const QString &text, bool isPast)
+void RoomInfo::addDate(const QString &icon, const QColor &color, const QString &key, const QString &text, DateKind kind)
 {
+    const bool isPast = kind == Beginning;
     const QString value = text.isEmpty() ? m_ui.text("admin.info_not_specified") : text;
     const QDateTime date = readDate(text);
     if (!date.isValid())
@@ -71,7 +73,6 @@ void RoomInfo::addDate(const QString &icon, const QColor &color, const QString &
         {{"badge", m_ui.text("admin.info_" + badge, {{"count", days}})}, {"badgeColor", badgeColor}});
 }
 
-// These labels are the service's own names, and the same in every language.
 void RoomInfo::buildCapacityGauge(const QString &icon, const QColor &color, const QString &label, int current, int most)
 {
     const bool isFull = current >= most;

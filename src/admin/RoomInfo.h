@@ -23,7 +23,8 @@ private:
     bool read(const QJsonValue &section) override;
     void add(const QString &icon, const QColor &color, const QString &key, const QString &value,
              const QVariantMap &more = {});
-    void addDate(const QString &icon, const QColor &color, const QString &key, const QString &date, bool isPast);
+    enum DateKind { Beginning, End };
+    void addDate(const QString &icon, const QColor &color, const QString &key, const QString &date, DateKind kind);
     void buildCapacityGauge(const QString &icon, const QColor &color, const QString &label, int current, int most);
 
     const Ui &m_ui;

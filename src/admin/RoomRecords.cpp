@@ -28,7 +28,8 @@ Task<std::optional<QList<RoomMember>>> RoomRecords::members() const
 
 Task<std::optional<QString>> RoomRecords::networkOf(qint64 userId) const
 {
-    const ApiReply reply = co_await m_calls.postGetActivityLog(0, 100);
+    const int latestVisits = 100; // he was in the room a moment ago
+    const ApiReply reply = co_await m_calls.postGetActivityLog(0, latestVisits);
     const QJsonArray visits = reply.json["logs"].toArray();
     for (const auto &visit : visits) {
         const OnlineUser user = readOnlineUser(m_texts, visit.toObject());

@@ -102,12 +102,15 @@ RoomSettings readRoomSettingsToChange(const QJsonValue &json)
     const RoomSettings settings = readRoomSettings(json);
     const QJsonObject told = json.toObject(), saved = savedValues(settings);
     for (const QString &key : saved.keys()) {
-        // The service doesn't tell these for all rooms and to all staff.
-        const bool isOptional = key == "description" || key == "switch_login_enabled";
-        if (!isOptional && !told.contains(key))
+        if (!isOptionalSetting(key) && !told.contains(key))
             JsonRecord::refuse(key);
     }
     return settings;
+}
+
+bool isOptionalSetting(const QString &key)
+{
+    return key == "description" || key == "switch_login_enabled";
 }
 
 QJsonObject savedValues(const RoomSettings &settings)

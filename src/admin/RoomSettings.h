@@ -62,3 +62,6 @@ RoomSettings readRoomSettingsToChange(const QJsonValue &settings);
 
 // The values that a save contains, under the service's names
 QJsonObject savedValues(const RoomSettings &settings);
+
+// Whether the service tells this value only for some rooms, or only to some of the staff.
+bool isOptionalSetting(const QString &key);

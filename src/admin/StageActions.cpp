@@ -79,8 +79,9 @@ Task<bool> StageActions::change(QString action, QString identity)
     }
     m_session.floor().applyFloorState(*now);
     const bool speaks = now->speakers.contains(identity);
-    const bool isDone =
-        action == "remove_from_queue" ? !now->queue.contains(identity) : speaks == (action != "revoke_speaker");
+    const bool isDone = action == "remove_from_queue" ? !now->queue.contains(identity)
+                        : action == "revoke_speaker"  ? !speaks
+                                                      : speaks;
     if (!isDone)
         Outcome::failed(m_ui.text("admin.stage_unchanged")).tell(m_ui);
     co_return isDone;
