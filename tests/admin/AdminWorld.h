@@ -49,9 +49,9 @@ struct AdminWorld : RoomWorld {
             all.insert(QStringLiteral("can_") + QLatin1String(name), true);
         replies["get_admin_permissions"] = {{"success", true}, {"permissions", all}};
 
-        const QString record = QString(R"({"tp": %1, "google_id": "g2", "user_id": 2})").arg(roleOfAli);
-        enter({{.identity = ali, .name = "Ali", .metadata = record},
-               {.identity = omar, .name = "Omar", .metadata = R"({"tp": 2})"}});
+        enter(
+            {{.identity = ali, .name = "Ali", .metadata = metadataOf(roleOfAli, {{"google_id", "g2"}, {"user_id", 2}})},
+             {.identity = omar, .name = "Omar", .metadata = metadataOf(roles::admin)}});
         media().sent.clear();
     }
 

@@ -23,8 +23,7 @@ private Q_SLOTS:
     {
         assets::setFolder(places::assets());
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
-        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", roles::root}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        m_service.changeRoom(LivePerson::roomNumber, {{"staff", QJsonObject{{"omar", roles::root}}}});
         m_staff = std::make_unique<LiveStaff>(m_service, m_engine->rooms(), "omar");
         m_adminPanelDoor = std::make_unique<AdminPanelDoor>(m_staff->ui, m_staff->api, m_staff->room, m_files);
         QVERIFY(m_staff->enter("Omar"));

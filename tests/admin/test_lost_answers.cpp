@@ -34,7 +34,7 @@ struct StaffMember : ServedWorld {
         connectToRoom(roomNumber);
         if (!rooms.last())
             throw std::runtime_error(room.errorText().toStdString());
-        const QString record = R"({"tp": 1, "google_id": "1088120355137", "user_id": 1203})";
+        const QString record = metadataOf(roles::member, {{"google_id", "1088120355137"}, {"user_id", 1203}});
         media().addParticipant({.identity = camille, .name = "Camille", .metadata = record});
         room.setRoomDetails(true, {}); // a premium room has more to set
         dialogs.answers["ConfirmDialog"] = {true};
@@ -156,10 +156,8 @@ private Q_SLOTS:
         m_menu.reset();
         m_omar.reset();
         m_service.control("POST", "reset");
-        const QJsonObject room{{"room_number", roomNumber},
-                               {"is_premium", 1},
-                               {"staff", QJsonObject{{"omar", roles::master}, {"james", roles::root}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        const QJsonObject staff{{"omar", roles::master}, {"james", roles::root}};
+        m_service.changeRoom(roomNumber, {{"is_premium", 1}, {"staff", staff}});
         m_omar = std::make_unique<StaffMember>(m_service, "omar");
     }
     void cleanup() { QCOMPARE(m_service.problems(), QJsonArray()); }
@@ -249,7 +247,7 @@ private Q_SLOTS:
         omar.chooseOnScreen("edit", "A");
         QCOMPARE(omar.told(camille), "UNMUTE_CHAT MUTE_MIC");
         const QString &sender = omar.room.localUser()->localIdentity();
-        james.media().addParticipant({.identity = sender, .name = "Omar", .metadata = R"({"tp": 9})"});
+        james.media().addParticipant({.identity = sender, .name = "Omar", .metadata = metadataOf(roles::root)});
         for (const QJsonObject &command : omar.sent("floor_control"))
             james.media().receive(command, {}, sender);
         james.chooseOnScreen("remove", "A");
@@ -452,8 +450,7 @@ private:
         question.insert("session_token", m_omar->room.localUser()->join().sessionToken);
         question.insert("room_number", roomNumber);
         const QUrl address(m_service.origin() + (call.startsWith(u'/') ? call : "/api/" + call));
-        const HttpHeaders headers{{"Content-Type", "application/json"},
-                                  {"X-App-Key", "development-key-of-32-characters"}};
+        const HttpHeaders headers{{"Content-Type", "application/json"}, {"X-App-Key", DevService::appKey}};
         HttpRequest request{.method = "POST", .address = address, .headers = headers, .body = encodeJson(question)};
         return decodeJson(wait(m_omar->network.send(std::move(request))).body).toObject();
     }
