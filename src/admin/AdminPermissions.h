@@ -1,5 +1,5 @@
-// What the user may do to one person in the room. The service says what the user's role may do to the other one's. His
-// own rights in the room can only take something away from that.
+// What the user may do to one person in the room. The service answers for the roles of both. The user's own rights in
+// the room can only narrow its answer.
 #pragma once
 
 #include "base/Permissions.h"

@@ -28,7 +28,7 @@ class AssistantSettings : public QObject
     Q_PROPERTY(QString voiceId MEMBER m_voiceId NOTIFY changed)
     Q_PROPERTY(QString style MEMBER m_style NOTIFY changed)
     Q_PROPERTY(bool hasChanged READ assistantSettingsChanged NOTIFY changed)
-    // The chosen one of `voices`. For one that isn't among them only {line, picture, isFemale}, as of a standard voice.
+    // The chosen one of `voices`. When it isn't among them, a standard voice with only {line, picture, isFemale}.
     Q_PROPERTY(QVariantMap voice READ voice NOTIFY changed)
 
     Q_PROPERTY(QVariantList styles READ styles CONSTANT) // each {id, text, hint, icon}

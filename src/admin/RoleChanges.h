@@ -5,7 +5,7 @@
 
 struct RoleChange {
     int role;        // the new one
-    bool isForStaff; // who has a role of the staff already; otherwise for members and visitors
+    bool isForStaff; // offered for staff; otherwise for members and visitors
     bool AdminPermissions::*needs;
     const char *inRoom;  // the entry's id in the menu of somebody in the room
     const char *inPanel; // its id on the panel's list of members, where everybody is a member already

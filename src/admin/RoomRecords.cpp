@@ -28,7 +28,7 @@ Task<std::optional<QList<RoomMember>>> RoomRecords::members() const
 
 Task<std::optional<QString>> RoomRecords::networkOf(qint64 userId) const
 {
-    const int latestVisits = 100; // he was in the room a moment ago
+    const int latestVisits = 100; // the person was in the room a moment ago
     const ApiReply reply = co_await m_calls.postGetActivityLog(0, latestVisits);
     const QJsonArray visits = reply.json["logs"].toArray();
     for (const auto &visit : visits) {

@@ -29,7 +29,7 @@ public:
     Q_INVOKABLE void reload() { m_needs.songs->loadSongs(); }
     Q_INVOKABLE void enableMusic(bool isEnabled) { m_needs.songs->setRoomMusicEnabled(isEnabled); }
     Q_INVOKABLE void addSong() { m_needs.songs->addRoomSong(); }
-    // Moves the song of one row to the place before another; the end of the list is before the row after the last.
+    // Puts a song in front of the row `before`, or at the end when `before` is the number of rows.
     Q_INVOKABLE void moveSong(int row, int before) { m_needs.songs->reorderRoomSongs(row, before); }
 
 Q_SIGNALS:
