@@ -41,7 +41,7 @@ struct Stage : ChatStage {
         };
         const QJsonObject gift{{"id", 1}, {"animation_size", "large"}, {"anim_large_url", "https://x.test/a.json"}};
         world.replies["catalog"] = {{"success", true}, {"gifts", QJsonArray{gift}}};
-        wait(catalog.fetchGiftCatalog(true));
+        wait(catalog.fetchGiftCatalog(GiftCatalog::Newest));
         show();
         QQmlComponent component(view.engine());
         component.setData(
