@@ -47,8 +47,7 @@ public:
     // Shows only the request to update from now on.
     void requireUpdate(VersionCheckResult result);
 
-    // Called by the page `/splash`: checks the version again and opens the home screen. The start doesn't need it, and
-    // nothing else in the program leads to that page.
+    // Called by the page `/splash`: checks the version again and opens the home screen.
     Q_INVOKABLE void checkFromSplashRoute();
 
     Content content() const;

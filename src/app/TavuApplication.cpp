@@ -85,9 +85,11 @@ void TavuApplication::addRoutes()
     m_navigator.addRoute("/audio-transition", QUrl("qrc:/qt/qml/Tavu/Entry/AudioTransitionResumeScreen.qml"));
     const QString own = "qrc:/qt/qml/Tavu/App/";
     m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
+    m_navigator.addRoute("/terms-page", QUrl(own + "TermsPage.qml"));
+    // The program opens neither of these by itself: the start checks the version behind the splash picture, and a first
+    // run accepts the terms on the language screen.
     m_navigator.addRoute("/splash", QUrl(own + "SplashRouteScreen.qml"));
     m_navigator.addRoute("/terms", QUrl(own + "TermsAcceptanceScreen.qml"));
-    m_navigator.addRoute("/terms-page", QUrl(own + "TermsPage.qml"));
 }
 
 void TavuApplication::openDoors()
