@@ -129,7 +129,7 @@ AppPopup {
                         id: words
 
                         anchors { fill: parent; margins: 16 }
-                        text: dialog.text
+                        text: RowTexts.linesApart(dialog.text)
                         look: Theme.bodyLarge
                         lineHeight: Math.round(font.pixelSize * 1.7)
                         horizontalAlignment: Text.AlignHCenter

@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Layouts
 import QtQuick.Templates as T
+import Tavu.Chat
 import Tavu.Ui
 
 // A warning from the room's staff to the user. A click beside it doesn't close it.
@@ -42,7 +43,7 @@ AppDialog {
             id: warning
 
             anchors { fill: parent; margins: 14 }
-            text: dialog.text
+            text: RowTexts.linesApart(dialog.text)
             look: Theme.bodyLarge
             horizontalAlignment: Text.AlignHCenter
         }

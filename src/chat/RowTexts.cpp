@@ -71,6 +71,14 @@ QString RowTexts::announcementBody(const ChatMessage &message)
     return !message.imageUrl.isEmpty() && pictureNames.contains(body) ? QString() : body;
 }
 
+static const QString isolate = QChar(0x2068), endOfIsolate = QChar(0x2069);
+
+QString RowTexts::linesApart(const QString &text)
+{
+    return text.contains(u'\n') ? isolate + QString(text).replace("\n", endOfIsolate + '\n' + isolate) + endOfIsolate
+                                : text;
+}
+
 static QString escaped(const QString &text)
 {
     return text.toHtmlEscaped().replace(u'\n', "<br>");
@@ -79,7 +87,6 @@ static QString escaped(const QString &text)
 QString RowTexts::systemText(const QString &text)
 {
     // A name keeps the direction of its own letters. The mark that a sentence may begin with is not part of the name.
-    static const QString isolate = QChar(0x2068), endOfIsolate = QChar(0x2069);
     const QString sentence = removeLoneSurrogates(text);
     const bool isMarked = sentence.startsWith(QChar(0x200E)) || sentence.startsWith(QChar(0x200F));
     QString markup = sentence.left(isMarked ? 1 : 0);

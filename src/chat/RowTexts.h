@@ -38,6 +38,10 @@ public:
     // Empty when the text only says that there is a picture, which is shown anyway.
     Q_INVOKABLE static QString announcementBody(const ChatMessage &message);
 
+    // Keeps each line in the direction of its own language. Otherwise the first line decides, and the full stop of an
+    // English sentence below an Arabic one stands before it.
+    Q_INVOKABLE static QString linesApart(const QString &text);
+
     // Whether the text is so long that only its beginning is shown at first.
     Q_INVOKABLE static bool isLong(const QString &text) { return text.size() > 200 || text.count(u'\n') >= 3; }
 };

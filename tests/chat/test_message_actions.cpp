@@ -151,6 +151,12 @@ private Q_SLOTS:
         QVERIFY(contrast(NoticeLook::colors("leave", pale, false).text, Qt::white) >= 3);
     }
 
+    void keepsTheLinesOfOtherLanguagesApart()
+    {
+        QCOMPARE(RowTexts::linesApart("أهلا!\nHello!"), "\u2068أهلا!\u2069\n\u2068Hello!\u2069");
+        QCOMPARE(RowTexts::linesApart("Hello!"), "Hello!");
+    }
+
     void findsTheTitleOfAnnouncements()
     {
         QCOMPARE(splitAnnouncement("📢 Tonight: a quiz: come"), (AnnouncementText{"Tonight", "a quiz: come"}));
