@@ -37,7 +37,7 @@ Item {
         anchors.fill: parent
         active: quizLayer.quiz.button !== QuizDisplay.NoButton
         sourceComponent: Item { // stretched over the room by the loader, so that the button keeps its own size
-            CompetitionFloatingButton { quiz: quizLayer.quiz; topMargin: quizLayer.topMargin + margin }
+            CompetitionFloatingButton { quiz: quizLayer.quiz; takenAbove: quizLayer.topMargin }
         }
     }
     Loader {
@@ -46,7 +46,7 @@ Item {
         sourceComponent: Item {
             CompetitionManageButton {
                 host: Quiz.host
-                topMargin: quizLayer.topMargin + margin
+                takenAbove: quizLayer.topMargin
                 // In a narrow room it would cover the panel.
                 visible: quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620
                 isSecond: quizLayer.quiz.button !== QuizDisplay.NoButton

@@ -29,8 +29,8 @@ Item {
         sourceComponent: Item {
             FloatingVideoWindow {
                 start: Qt.point(16, 72) // below the quiz's button
-                topMargin: cameras.topMargin + margin
-                bottomMargin: cameras.composerHeight + margin
+                takenAbove: cameras.topMargin
+                takenBelow: cameras.composerHeight
                 mirrored: cameras.own.isMirrored
                 canFlip: cameras.own.canFlip
                 viewerCount: cameras.viewers.cameraViewersApproved.count
@@ -65,8 +65,8 @@ Item {
             sourceComponent: Item {
                 FloatingVideoWindow {
                     start: Qt.point(16 + 20 * watched.place, 100 + 30 * watched.place)
-                    topMargin: cameras.topMargin + margin
-                    bottomMargin: cameras.composerHeight + margin
+                    takenAbove: cameras.topMargin
+                    takenBelow: cameras.composerHeight
                     identity: watched.identity
                     name: watched.name
                     onClosed: RoomController.watchedCameras.stopViewingCamera(watched.identity)

@@ -21,7 +21,7 @@ FloatingItem {
     // It always ends above the place where people write. In low windows the smaller sizes shrink for that, and the
     // largest moves up.
     readonly property real usedAbove: isLargest ? 0 : start.y - margin
-    readonly property real freeHeight: parent ? parent.height - topMargin - usedAbove - bottomMargin : 0
+    readonly property real freeHeight: parent ? parent.height - takenAbove - takenBelow - 2 * margin - usedAbove : 0
     readonly property real shownWidth: Math.min(windowWidth, Math.max(90, freeHeight * 3 / 4))
 
     signal closed

@@ -10,21 +10,21 @@ import Tavu.Ui
 Item {
     id: floating
 
-    property point start // from the upper left corner of the free part, also in Arabic
-    property real margin: 8 // the least distance to each edge of the parent
-    property real topMargin: margin
-    property real bottomMargin: margin
+    property point start // from the upper left corner, also in Arabic, and below what is taken there
+    property real margin: 8 // the least distance to each edge
+    property real takenAbove: 0 // how much of the parent's height is taken by something else, at its upper edge
+    property real takenBelow: 0 // and at its lower one
     property alias draggable: drag.enabled
     property alias handle: drag.parent // the part that can be dragged, when that isn't the whole item
     property real footHeight: 0 // of the buttons at its lower edge; notices keep above them when they must cover the item
     readonly property bool isDragged: drag.active
 
-    property point place: Qt.point(start.x, start.y + topMargin - margin) // where the user has put it
+    property point place: Qt.point(start.x, start.y + takenAbove) // where the user has put it
 
     function inside(wanted: point): point {
         const between = (first, value, last) => Math.max(first, Math.min(value, last))
         return parent ? Qt.point(between(margin, wanted.x, parent.width - width - margin),
-                                 between(topMargin, wanted.y, parent.height - height - bottomMargin))
+                                 between(takenAbove + margin, wanted.y, parent.height - height - takenBelow - margin))
                       : wanted
     }
 

@@ -37,7 +37,7 @@ private Q_SLOTS:
                 LayoutMirroring.enabled: true // as in Arabic: places still count from the left
                 LayoutMirroring.childrenInherit: true
                 FloatingItem {
-                    start: Qt.point(16, 100); bottomMargin: 80; width: 100; height: 100
+                    start: Qt.point(16, 100); takenBelow: 72; width: 100; height: 100
                     Pressable {
                         property int clicks
                         width: 100; height: 50; onClicked: ++clicks
