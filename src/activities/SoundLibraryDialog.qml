@@ -14,7 +14,7 @@ AppPopup {
     padding: 1 // the border's width
 
     // After adding a song the user may want to add another, so notices must not cover the button.
-    noticeEdge: parent ? parent.height - y - height + 60 : 0
+    noticeEdge: parent ? parent.height - y - height + 60 : -1
 
     background: Rectangle {
         radius: 20

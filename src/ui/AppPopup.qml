@@ -16,11 +16,13 @@ T.Popup {
     property var afterwards: close // called when he agrees to lose them
 
     // How far above the window's lower edge notices are shown, so that they don't hide the popup: at the edge if there
-    // is room below the popup, else above it. 0 leaves it to the page.
+    // is room below the popup, else above it. -1 leaves it to the page.
     property real noticeEdge: {
-        if (!parent || parent.height - y - height >= NoticePlace.room)
-            return parent ? 1 : 0
-        return y >= NoticePlace.room ? parent.height - y : 0
+        if (!parent)
+            return -1
+        if (parent.height - y - height >= NoticePlace.room)
+            return 0
+        return y >= NoticePlace.room ? parent.height - y : -1
     }
 
     signal answered(var value)

@@ -6,7 +6,7 @@ import QtQuick
 QtObject {
     property var popups: [] // those that are open, the latest last
     property var floatingItems: []
-    readonly property real height: popups.length > 0 ? popups[popups.length - 1].noticeEdge : 0 // 0: where the page wants them
+    readonly property real popupEdge: popups.length > 0 ? popups[popups.length - 1].noticeEdge : -1 // see AppPopup
     readonly property real room: 90 // the height that a notice of two lines takes, with the space around it
     readonly property real leastWidth: 240
 

@@ -12,13 +12,13 @@ AppPopup {
     // In low windows, so that the buttons can be seen without scrolling.
     property bool compact: parent ? parent.height < 640 : false
     readonly property bool tight: parent ? parent.height < 540 : false
-    property bool leaving: false // the dialog fades out
+    property bool leaving: false // it fades out, and what it shows shall not change any more
     default property alias body: column.data
     readonly property real sideGap: parent && parent.width > 480 ? 48 : 20
 
     width: Math.min(maximumWidth, parent ? parent.width - 2 * sideGap : maximumWidth)
     height: Math.min(implicitHeight, parent ? parent.height - (tight ? 16 : 48) : implicitHeight)
-    noticeEdge: !parent ? 0 : parent.height - y - height >= NoticePlace.room ? 1 : parent.height - y // above its buttons
+    noticeEdge: !parent ? -1 : parent.height - y - height >= NoticePlace.room ? 0 : parent.height - y
 
     onAboutToHide: leaving = true
 

@@ -1,8 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// Where notices appear, above all pages and dialogs. It is no larger than a notice: whatever lies above a dialog keeps the
-// mouse's wheel from it.
+// Where notices appear, above all pages and dialogs. It is no larger than a notice: whatever lies above a dialog keeps
+// the mouse's wheel from it.
 Item {
     id: host
 
@@ -12,7 +12,8 @@ Item {
 
     x: space.x + (space.width - width) / 2
     anchors.bottom: parent?.bottom // it may be made before it has a window
-    anchors.bottomMargin: Math.min(NoticePlace.height, (parent?.height ?? 0) - height - 16) || space.y
+    anchors.bottomMargin: NoticePlace.popupEdge < 0 ? space.y
+                                                    : Math.min(NoticePlace.popupEdge, (parent?.height ?? 0) - height - 16)
     width: Math.min(wantedWidth, space.width - 32)
     height: bar.height + 20
     z: 2e6 // dialogs lie at one million
