@@ -59,7 +59,7 @@ AppDialog {
         LayoutMirroring.enabled: false
         LayoutMirroring.childrenInherit: true
 
-        function take(x: real) { dialog.hue = Math.max(0, Math.min(x / width, 1)) % 1 }
+        function take(x: real) { dialog.hue = Math.max(0, Math.min(x / width, 1)) }
 
         GradientBox {
             anchors.verticalCenter: parent.verticalCenter

@@ -11,7 +11,7 @@ Pressable {
     implicitWidth: iconSize + 16
     implicitHeight: iconSize + 16
     shrink: 0.92
-    radius: width / 2 - 4
+    radius: width / 2
 
     contentItem: Item {
         AppIcon {

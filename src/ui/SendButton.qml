@@ -8,7 +8,7 @@ Pressable {
     required property color color
 
     icon.name: "send"
-    radius: 16
+    radius: 20
 
     contentItem: Item {
         implicitWidth: 40
