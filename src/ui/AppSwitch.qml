@@ -26,9 +26,7 @@ T.Switch {
         Behavior on color { ColorAnimation { duration: 120 } }
 
         Rectangle {
-            readonly property real way: control.mirrored ? 1 - control.visualPosition : control.visualPosition
-
-            x: 4 + (control.mirrored ? 1 - way : way) * (parent.width - width - 8)
+            x: 4 + control.visualPosition * (parent.width - width - 8)
             y: 4
             width: 16
             height: 16
