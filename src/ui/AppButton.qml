@@ -11,7 +11,7 @@ Pressable {
     property bool danger: false
     property bool busy: false
     property textStyle look: Theme.labelLarge
-    property color color: !danger ? Theme.primaryButtonColor
+    property color color: !danger ? Theme.primaryColor
                                   : kind === AppButton.Filled ? Theme.dangerColor : Theme.dangerTextColor
     readonly property color textColor: {
         if (!enabled && !busy)

@@ -41,11 +41,11 @@ AppDialog {
                 contentItem: AppText {
                     text: place.text
                     look: Theme.labelLarge
-                    color: place.isHere ? Theme.textOn(Theme.primaryButtonColor) : Theme.themeTextColor
+                    color: place.isHere ? Theme.textOn(Theme.primaryColor) : Theme.themeTextColor
                 }
                 background: Rectangle {
                     radius: Theme.radius
-                    color: place.isHere ? Theme.primaryButtonColor : Theme.tint(Theme.themeTextColor, place.hovered ? 0.12 : 0.06)
+                    color: place.isHere ? Theme.primaryColor : Theme.tint(Theme.themeTextColor, place.hovered ? 0.12 : 0.06)
                 }
             }
         }

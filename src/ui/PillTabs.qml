@@ -10,7 +10,7 @@ Rectangle {
 
     implicitHeight: 44
     radius: Theme.radius
-    color: Theme.panelBackgroundColor
+    color: Theme.mutedSurfaceColor
 
     Row {
         id: row

@@ -1,8 +1,7 @@
 #include "Theme.h"
 
-#include "base/Roles.h"
-
 #include "base/Colors.h"
+#include "base/Roles.h"
 #include "services/UserSettings.h"
 
 Theme::Theme(const UserSettings &settings, QObject *parent) : QObject(parent), m_settings(settings)

@@ -38,8 +38,7 @@ class Theme : public QObject, public AppWide<Theme>
 
     // Accents
     Q_PROPERTY(QColor primaryColor READ primaryColor NOTIFY changed)
-    Q_PROPERTY(QColor primaryButtonColor READ primaryColor NOTIFY changed)
-    Q_PROPERTY(QColor themeAccentColor READ themeAccentColor NOTIFY changed) // stands on the two above
+    Q_PROPERTY(QColor themeAccentColor READ themeAccentColor NOTIFY changed) // stands on the one above
     Q_PROPERTY(QColor successColor READ successColor CONSTANT)
     Q_PROPERTY(QColor warningColor READ warningColor CONSTANT)
     Q_PROPERTY(QColor dangerColor READ dangerColor CONSTANT)
@@ -57,8 +56,7 @@ class Theme : public QObject, public AppWide<Theme>
     Q_PROPERTY(QColor themeSchemeColor READ themeSchemeColor NOTIFY changed)         // app bars, sheets, dialogs
     Q_PROPERTY(QColor themedSurfaceColor READ themedSurfaceColor NOTIFY changed)     // boxes in them
     Q_PROPERTY(QColor themeForegroundColor READ themeForegroundColor NOTIFY changed) // cards
-    Q_PROPERTY(QColor mutedSurfaceColor READ mutedSurfaceColor NOTIFY changed)       // input fields
-    Q_PROPERTY(QColor panelBackgroundColor READ mutedSurfaceColor NOTIFY changed)    // behind tab bars
+    Q_PROPERTY(QColor mutedSurfaceColor READ mutedSurfaceColor NOTIFY changed)       // input fields, behind tab bars
     Q_PROPERTY(QColor themedBorderColor READ themedBorderColor NOTIFY changed)
     Q_PROPERTY(QColor overlayShadeColor READ overlayShadeColor NOTIFY changed)
     Q_PROPERTY(QColor barrierColor READ barrierColor CONSTANT) // over all that a dialog covers
