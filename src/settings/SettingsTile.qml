@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// One of several choices, of which one is chosen.
+// One of several choices, of which one is chosen. It shows its text, or an icon with the text as its tip.
 Pressable {
     id: tile
 

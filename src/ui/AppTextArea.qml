@@ -2,7 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A text of some lines that others will read. It stands right to left, as messages do.
+// A text of some lines that others will read, whatever their language. It is taken for Arabic, so it stands right to
+// left.
 T.TextArea {
     id: area
 

@@ -16,7 +16,7 @@ public:
     Carets(Clock &clock, const QWindow &window);
 
 Q_SIGNALS:
-    void rested(); // the user has paused
+    void rested(); // the user has paused: a good moment to tidy up
 
 protected:
     bool eventFilter(QObject *object, QEvent *event) override;

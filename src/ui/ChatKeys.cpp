@@ -149,7 +149,8 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
 void ChatKeys::setDirection()
 {
     const auto *holder = m_field ? m_field->property("textDocument").value<QQuickTextDocument *>() : nullptr;
-    if (holder && !holder->textDocument()->isEmpty()) { // an empty one follows the keyboard, and its field knows that
+    if (holder &&
+        !holder->textDocument()->isEmpty()) { // an empty text follows the keyboard, see ListeningTextField.qml
         QTextOption option = holder->textDocument()->defaultTextOption();
         option.setTextDirection(isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
         holder->textDocument()->setDefaultTextOption(option);

@@ -5,17 +5,15 @@ import Tavu.Ui
 // A menu made from a list of entries. Each has `id`, `text` and `icon`, and may have `iconColor` and `danger`. One with
 // an empty id is a line between the others.
 AppMenu {
-    id: menu
+    id: entryMenu // `menu` is a property of its entries
 
     property alias entries: rows.model
-    property alias ink: rows.ink
+    property color ink: Theme.themeTextColor
 
     signal chosen(string id)
 
     Instantiator {
         id: rows
-
-        property color ink: Theme.themeTextColor
 
         model: []
         delegate: AppMenuItem {
@@ -31,8 +29,8 @@ AppMenu {
             icon.name: modelData.icon
             icon.color: modelData.iconColor ?? "transparent"
             danger: modelData.danger ?? false
-            ink: rows.ink
-            onTriggered: menu.chosen(modelData.id)
+            ink: entryMenu.ink
+            onTriggered: entryMenu.chosen(modelData.id)
 
             Rectangle {
                 anchors.verticalCenter: parent.verticalCenter
@@ -42,7 +40,7 @@ AppMenu {
                 color: Theme.themedBorderColor
             }
         }
-        onObjectAdded: (index, row) => menu.insertItem(index, row as T.MenuItem)
-        onObjectRemoved: (index, row) => menu.removeItem(row as T.MenuItem)
+        onObjectAdded: (index, row) => entryMenu.insertItem(index, row as T.MenuItem)
+        onObjectRemoved: (index, row) => entryMenu.removeItem(row as T.MenuItem)
     }
 }

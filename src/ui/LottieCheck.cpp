@@ -37,7 +37,7 @@ struct Amount {
         return *this;
     }
     Amount times(double copies) const { return {copies * (layers + 1), copies * (shapes + 1)}; }
-    bool isTooMuch() const { return !(layers <= mostLayers && shapes <= mostShapes); }
+    bool isTooMuch() const { return layers > mostLayers || shapes > mostShapes; }
 };
 
 constexpr Amount tooMuch{mostLayers + 1, mostShapes + 1};
@@ -128,7 +128,7 @@ private:
             if (part["n"] == "o") // the offset at which the dashes begin, which may have either sign
                 continue;
             const QList<double> lengths = valuesOf(part["v"]);
-            if (std::ranges::any_of(lengths, [](double length) { return length != 0 && !(length >= shortestDash); }))
+            if (std::ranges::any_of(lengths, [](double length) { return length != 0 && length < shortestDash; }))
                 return false;
         }
         return true;
@@ -234,7 +234,7 @@ static CheckedLottie check(const QByteArray &file)
     const double frames = content["op"].toDouble() - content["ip"].toDouble();
     const double seconds = frames / content["fr"].toDouble();
     const bool hasSize = content["w"].toDouble() >= 1 && content["h"].toDouble() >= 1;
-    if (!hasSize || !(frames >= 1) || !(seconds > 0 && seconds <= longestSeconds))
+    if (!hasSize || frames < 1 || !(seconds > 0 && seconds <= longestSeconds))
         return {};
     if (Counter(content).layers(content["layers"].toArray()).isTooMuch())
         return {};

@@ -10,7 +10,7 @@ struct MenuAction {
     std::function<void()> run = {};
     bool isOffered = true;
     bool isReady = true; // else it is shown grey and can't be chosen yet
-    bool isActive = false;
+    bool isActive = false; // it is in force now, and choosing it ends that
     QString id = text;
 
     // The entry that opens another feature's door. It isn't offered while the door is closed for these values. `text`

@@ -14,7 +14,7 @@ void Notices::showSnackBar(const QString &text, Kind kind, Clock::Duration durat
 
 void Notices::showProgress(const QString &text)
 {
-    showSnackBar(text, {}, std::chrono::seconds(30));
+    showSnackBar(text, Plain, std::chrono::seconds(30));
     m_isBusy = true;
     Q_EMIT changed();
 }

@@ -82,7 +82,7 @@ void PagedRows::remove(qint64 id)
     m_rows.removeAt(row);
     endRemoveRows();
     if (m_removed++ == 0 && hasMore())
-        m_pages.goOnAfter(m_pages.page() - 1, true);
+        m_pages.goOnAfter(m_pages.page() - 1, hasMore());
     Q_EMIT changed();
 }
 

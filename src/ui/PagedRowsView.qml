@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Ui
 
 // A list that comes in pages. Below the entries stands a button for more of them, what went wrong, or that there are
-// none. Its delegate has `required property var entry`.
+// none. Its delegate has `required property var entry`. All such lists belong to showcases, and so do its texts.
 ListView {
     id: list
 

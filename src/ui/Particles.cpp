@@ -14,7 +14,7 @@ namespace {
 constexpr int cornerSteps = 4;
 constexpr int ringPoints = 4 * cornerSteps;
 constexpr int points = 2 * ringPoints; // the second ring fades out, which makes the edge smooth
-constexpr int corners = 3 * (ringPoints - 2) + 6 * ringPoints;
+constexpr int indices = 3 * (ringPoints - 2) + 6 * ringPoints; // three for each triangle, see connectPoints()
 constexpr double softEdge = 1;
 
 // Where a particle is at a moment of the flight.
@@ -73,8 +73,8 @@ void write(const Piece &piece, QSGGeometry::ColoredPoint2D *point)
 void connectPoints(quint16 *index, int first)
 {
     const auto triangle = [&index, first](int a, int b, int c) {
-        for (const int corner : {a, b, c})
-            *index++ = quint16(first + corner);
+        for (const int point : {a, b, c})
+            *index++ = quint16(first + point);
     };
     for (int step = 1; step + 1 < ringPoints; ++step)
         triangle(0, step, step + 1);
@@ -87,11 +87,11 @@ void connectPoints(quint16 *index, int first)
 
 QSGGeometryNode *newNode(int pieces)
 {
-    auto *geometry = new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), pieces * points, pieces * corners,
+    auto *geometry = new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), pieces * points, pieces * indices,
                                      QSGGeometry::UnsignedShortType);
     geometry->setDrawingMode(QSGGeometry::DrawTriangles);
     for (int piece = 0; piece < pieces; ++piece)
-        connectPoints(geometry->indexDataAsUShort() + piece * corners, piece * points);
+        connectPoints(geometry->indexDataAsUShort() + piece * indices, piece * points);
     auto *node = new QSGGeometryNode;
     node->setGeometry(geometry);
     node->setMaterial(new QSGVertexColorMaterial);

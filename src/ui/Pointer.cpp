@@ -96,7 +96,7 @@ bool hasMenu(const QQuickItem *item)
     return place && place->hasMenu();
 }
 
-// Tab follows the order in which a list's rows were made. Here they are put into the order in which they are shown.
+// Before Tab moves the focus, a list's rows are put into the order in which they are shown.
 void putRowsInOrder(const QQuickItem &item)
 {
     if (!item.isVisible())
@@ -157,8 +157,8 @@ bool Pointer::eventFilter(QObject *object, QEvent *event)
     case QEvent::TouchUpdate:
         return m_withheld != Qt::NoButton;
     case QEvent::Wheel:
-        // The popups' layer keeps the wheel from a popup that lies over another one. It is a filter of the window's, so
-        // it isn't asked here.
+        // The popups' layer filters the window's events, and keeps the wheel from a popup that lies over another one. A
+        // direct call passes no filter.
         if (!isInTopPopup(*m_window.contentItem(), static_cast<QWheelEvent *>(event)->position()))
             return false;
         object->event(event);
@@ -205,8 +205,9 @@ bool Pointer::takePress(const QPointerEvent &press)
 
 bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
 {
-    QQuickItem *item =
-        itemAt(*m_window.contentItem(), point, button == Qt::LeftButton ? Qt::LeftButton : Qt::AllButtons);
+    // What takes only the left button can have a menu for the right one.
+    const Qt::MouseButtons taken = button == Qt::LeftButton ? Qt::LeftButton : Qt::AllButtons;
+    QQuickItem *item = itemAt(*m_window.contentItem(), point, taken);
     const bool isFurther = button == m_aim.button && time - m_aim.pressedAt < secondPressLimit() &&
                            (point - m_aim.point).manhattanLength() < reach;
     m_aim.pressedAt = time;

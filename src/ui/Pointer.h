@@ -7,6 +7,9 @@
 // It also lets any item have a menu, for the right mouse button and, while the focus is in the item, for the menu key:
 //
 //     Pointer.onMenuAsked: at => MessageActions.openMenu(row.message, row, at)
+//
+// And it mends two habits of Qt's: the wheel doesn't reach a popup that lies over another one, and Tab goes through a
+// list's rows in the order in which they were made.
 #pragma once
 
 #include <QPointer>

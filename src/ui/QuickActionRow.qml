@@ -1,7 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// Actions side by side, which share the width equally. Each is {id, icon, label, color}, and may be {isReady, isActive}.
+// Actions side by side, which share the width equally. Each is {id, icon, label, color}, and may have `isReady` and
+// `isActive`.
 Row {
     id: row
 
@@ -22,7 +23,7 @@ Row {
     Repeater {
         id: tiles
 
-        model: row.actions.length
+        model: row.actions.length // not the actions: when they change, a tile that is pressed stays
 
         QuickActionTile {
             required property int index

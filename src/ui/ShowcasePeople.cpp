@@ -45,7 +45,10 @@ void ShowcasePeople::remove(PagedRows *list, double userId)
     if (list == &m_following || list == &m_liked)
         send({id, list == &m_following ? "unfollow" : "unlike"}, list, id);
     else
-        send({m_userId, list == &m_followers ? "remove_follower" : "remove_like", {}, id}, list, id);
+        send({.userId = m_userId,
+              .action = list == &m_followers ? "remove_follower" : "remove_like",
+              .targetUserId = id},
+             list, id);
 }
 
 void ShowcasePeople::send(const GiftShowcases::SocialAction &action, PagedRows *list, qint64 removed)

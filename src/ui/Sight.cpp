@@ -13,18 +13,19 @@ namespace {
 
 constexpr auto patience = 1min;
 
-std::optional<Clock::Duration> latestNews; // or when the user left the window; empty while he is in it
+// Since when the user has been in another program, and nothing has begun to move here. Empty while he is here.
+std::optional<Clock::Duration> quietSince;
 
 bool isForgotten()
 {
     if (QGuiApplication::focusWindow()) {
-        latestNews.reset();
+        quietSince.reset();
         return false;
     }
     const Clock::Duration now = Pictures::present().clock().elapsed();
-    if (!latestNews || *latestNews > now) // it was measured by another clock, as in tests
-        latestNews = now;
-    return now - *latestNews >= patience;
+    if (!quietSince || *quietSince > now) // it was measured by another clock, as in tests
+        quietSince = now;
+    return now - *quietSince >= patience;
 }
 
 QList<const Cover *> covers;
@@ -55,7 +56,7 @@ bool isSeen(const QQuickItem *item)
 
 void reportNewMovement()
 {
-    latestNews.reset();
+    quietSince.reset();
 }
 
 // Looks again whenever the window is drawn: nothing comes into sight without that.

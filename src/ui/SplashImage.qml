@@ -7,7 +7,7 @@ Rectangle {
 
     color: Theme.isDarkTheme ? "#121212" : "#FFFFFF"
 
-    // The picture belongs into the middle of the largest square that fits in.
+    // The picture belongs into the middle of the largest square that fits in, and was drawn for one of 1024 pixels.
     Image {
         id: picture
 

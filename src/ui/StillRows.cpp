@@ -267,7 +267,7 @@ QVariant StillRows::keyOf(const QVariant &shown) const
     const QMetaObject *type = shown.metaType().metaObject();
     if (!type)
         return shown;
-    const int property = type && !m_key.isEmpty() ? type->indexOfProperty(m_key.toUtf8().constData()) : -1;
+    const int property = !m_key.isEmpty() ? type->indexOfProperty(m_key.toUtf8().constData()) : -1;
     return property < 0 ? QVariant() : type->property(property).readOnGadget(shown.constData());
 }
 

@@ -30,7 +30,7 @@ Task<bool> Ui::waitUntilFree(QString icon, QString text) const
 
 void Ui::tell(const QString &key, const QVariantMap &values, Clock::Duration duration) const
 {
-    notices.showSnackBar(text(key, values), {}, duration);
+    notices.showSnackBar(text(key, values), Notices::Plain, duration);
 }
 
 void Ui::refuse(const QString &key, const QVariantMap &values) const

@@ -1,4 +1,5 @@
-// Everything that a class needs to speak with the user. There is one for the whole program.
+// Everything that a class needs to speak with the user. There is one for the whole program. It holds only references,
+// so a class that may outlive the one it was given keeps a copy.
 #pragma once
 
 #include "base/Clock.h"

@@ -218,7 +218,7 @@ private Q_SLOTS:
         Notices notices(clock);
         notices.showSnackBar("first", Notices::Failure, 4s);
         clock.advance(3s);
-        notices.showSnackBar("second", {}, 2s);
+        notices.showSnackBar("second", Notices::Plain, 2s);
         clock.advance(1900ms);
         QVERIFY(notices.isVisible());
         QCOMPARE(notices.text(), "second");
@@ -230,7 +230,7 @@ private Q_SLOTS:
     {
         ManualClock clock;
         Notices notices(clock);
-        notices.showSnackBar("removed", {}, 4s);
+        notices.showSnackBar("removed", Notices::Plain, 4s);
         clock.advance(3s);
         notices.setWindowActive(false);
         clock.advance(1h);
