@@ -22,7 +22,7 @@ public:
     // The colour of the figure that is shown in place of a missing picture. 0 stands for avatars with an address.
     Q_INVOKABLE static QColor color(int number);
 
-    // Whether the text stands for a picture at all: members can send any text.
+    // Whether a member's text stands for a picture at all: he can send any. Here a number must have its "a".
     Q_INVOKABLE static bool isPicture(const QString &source);
 
     // The number of the pattern behind a name: 12 for "r12.png". 0 for anything but the hundred that exist.

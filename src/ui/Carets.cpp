@@ -5,8 +5,7 @@
 #include <QStyleHints>
 #include <QWindow>
 
-// Presses are noticed by a filter of the application: Pointer takes them from the window and hands them to the views
-// itself.
+// The filter that was installed last is asked first. So Pointer must exist already: it withholds some presses.
 Carets::Carets(Clock &clock, const QWindow &window)
     : m_clock(clock), m_window(window), m_beat(QGuiApplication::styleHints()->cursorFlashTime())
 {

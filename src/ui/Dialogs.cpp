@@ -93,7 +93,7 @@ bool Dialogs::isBusy() const
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)
         return false;
-    // The place of popups stays visible for a drawer that can be pulled in, so what counts is what lies there.
+    // The popups' layer is visible wherever the page has a drawer, even a closed one. What counts is what lies in it.
     const auto isOpenPopup = [](const QQuickItem *layer) {
         const QList<QQuickItem *> popups =
             layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();

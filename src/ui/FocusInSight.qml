@@ -18,7 +18,7 @@ Connections {
             return
         const top = item.mapToItem(view.contentItem, 0, 0).y
         const least = top + item.height + margin - view.height
-        const start = view.originY - view.topMargin // beyond it everything would move by the margin
+        const start = view.originY - view.topMargin // no further up, only for the margin
         view.contentY = Math.max(start, least, Math.min(view.contentY, top - margin))
     }
 }

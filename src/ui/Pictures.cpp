@@ -28,7 +28,7 @@ QByteArray content(const QString &path)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-// The newest first. A file that was half written when the program ended has a longer name and isn't listed.
+// The newest first. A file that was half written when the program ended is among them, and has an ending.
 QFileInfoList keptIn(const QDir &folder)
 {
     const QString hash = QString("[0-9a-f]").repeated(64);
@@ -179,7 +179,7 @@ void Pictures::drop(const QString &address)
     QFile::remove(name);
     // Again behind the writing of that file, which may not be done yet.
     m_writer.start([name] { QFile::remove(name); });
-    const QString end = ' ' + address;
+    const QString end = ' ' + address; // as PictureWish::key() puts it there
     for (const QString &key : m_decoded.keys()) {
         if (key.endsWith(end))
             m_decoded.remove(key);

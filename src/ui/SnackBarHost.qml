@@ -73,7 +73,7 @@ Item {
             color: Theme.textOn(bar.shownColor)
             font.weight: Font.Medium
         }
-        // Not while it fades out: the click is meant for what is below. The second press of a double click isn't.
+        // Not while it fades out: by then a click is meant for what is below.
         MouseArea { anchors.fill: parent; visible: Notices.visible; onClicked: Notices.hide() }
         transform: Translate { id: shift }
     }

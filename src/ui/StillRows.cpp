@@ -261,7 +261,7 @@ void StillRows::settle()
     m_rows.clear();
 }
 
-// What a row shows first is either a value with properties, one of which is the key, or the key itself.
+// `shown` is what the row's first role holds: a value with properties, one of which is the key, or the key itself.
 QVariant StillRows::keyOf(const QVariant &shown) const
 {
     const QMetaObject *type = shown.metaType().metaObject();
