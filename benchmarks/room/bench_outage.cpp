@@ -53,7 +53,7 @@ int main(int argc, char **argv)
         QObject::connect(&person.room, &RoomController::changed, [&, name, last = QString()]() mutable {
             const QString state = QString("%1, attempt %2")
                                       .arg(QVariant::fromValue(person.room.connectionState()).toString())
-                                      .arg(person.room.reconnectEpisodeCount());
+                                      .arg(person.room.reconnectAttempt());
             if (std::exchange(last, state) != state)
                 tell(name, state);
         });

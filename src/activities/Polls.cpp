@@ -12,8 +12,7 @@ Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
     // Only staff can start a poll: the other programs ignore polls from anybody else.
     const auto mayStart = [this](const QVariantMap &) {
         const LocalUser &user = *m_room.localUser();
-        return m_room.session().roles().isAdminIdentity(user.localIdentity()) &&
-               user.hasPermissionBit(Permission::CanSendPoll);
+        return m_room.session().roles().isStaff(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendPoll);
     };
     ui.openers.offer("new_poll",
                      {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayStart},

@@ -93,7 +93,7 @@ Task<> RoomPoll::runOut()
         Q_EMIT changed();
     }
     // Staff close the poll, too, in case that its creator has left.
-    const bool isStaff = m_session.roles().isAdminIdentity(m_session.localUser().localIdentity());
+    const bool isStaff = m_session.roles().isStaff(m_session.localUser().localIdentity());
     if (!m_poll.isClosed && (isOwn() || isStaff))
         sendClose();
     m_poll.isClosed = true;

@@ -17,8 +17,7 @@ AnnouncementComposer::AnnouncementComposer(const Ui &ui, RoomController &room, C
 bool AnnouncementComposer::maySpeakToAll() const
 {
     const LocalUser &user = m_room.session().localUser();
-    return m_room.session().roles().isAdminIdentity(user.localIdentity()) &&
-           user.hasPermissionBit(Permission::CanSendMessage);
+    return m_room.session().roles().isStaff(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendMessage);
 }
 
 bool AnnouncementComposer::isValid(const QString &text)

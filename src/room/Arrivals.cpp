@@ -64,7 +64,7 @@ Task<> Arrivals::greet(QString identity)
 // programs ignore such commands from anybody else.
 void Arrivals::remindOfMutes(const QString &identity)
 {
-    if (m_roles.isAdminIdentity(m_user.localIdentity()))
+    if (m_roles.isStaff(m_user.localIdentity()))
         m_commands.repeatMutes(identity, m_mutes.decided(identity));
 }
 

@@ -84,12 +84,12 @@ void RoomConnection::takeAddresses(const RoomTokenResult &grant)
     m_needs.api.addresses().setKitBaseOverride(grant.kitBaseUrl);
 }
 
-void RoomConnection::setState(RoomConnectionState state, int episode)
+void RoomConnection::setState(RoomConnectionState state, int attempt)
 {
-    if (state == m_state && episode == m_reconnectEpisodeCount)
+    if (state == m_state && attempt == m_reconnectAttempt)
         return;
     m_state = state;
-    m_reconnectEpisodeCount = episode;
+    m_reconnectAttempt = attempt;
     Q_EMIT stateChanged();
 }
 

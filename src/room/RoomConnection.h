@@ -37,7 +37,7 @@ public:
     RoomConnectionState state() const { return m_state; }
     bool wasConnected() const { return m_stay.isRunning(); } // stays true while the connection is broken
     bool isConnected() const { return m_state == RoomConnectionState::Connected; }
-    int reconnectEpisodeCount() const { return m_reconnectEpisodeCount; } // "attempt 2 of 3"; 0 while it isn't counted
+    int reconnectAttempt() const { return m_reconnectAttempt; } // "attempt 2 of 3"; 0 while they aren't counted
     QString mediaServer() const { return m_mediaServer.toString(); }
     qint64 roomSeconds() const { return m_stay.seconds(); }
 
@@ -98,7 +98,7 @@ Q_SIGNALS:
     void roomAudioOffChanged();
 
 private:
-    void setState(RoomConnectionState state, int episode = 0);
+    void setState(RoomConnectionState state, int attempt = 0);
     void takeToken(const RoomTokenResult &grant);
     void takeAddresses(const RoomTokenResult &grant);
     void listenTo(MediaRoom &room);
@@ -129,7 +129,7 @@ private:
     QString m_roomToken;
     QString m_entryToken;
     RoomConnectionState m_state = RoomConnectionState::Disconnected;
-    int m_reconnectEpisodeCount = 0;
+    int m_reconnectAttempt = 0;
     std::optional<Clock::Duration> m_lastLivenessAt;
     Clock::Duration m_brokenSince = {};
     Clock::Duration m_unsureSince = {};

@@ -14,7 +14,7 @@ class RoomController : public QObject, public AppWide<RoomController>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(Tavu::RoomConnectionState connectionState READ connectionState NOTIFY changed)
-    Q_PROPERTY(int reconnectEpisodeCount READ reconnectEpisodeCount NOTIFY changed)
+    Q_PROPERTY(int reconnectAttempt READ reconnectAttempt NOTIFY changed)
     Q_PROPERTY(int mostReconnectAttempts READ mostReconnectAttempts CONSTANT)
     Q_PROPERTY(qint64 roomNumber READ roomNumber NOTIFY changed)
     Q_PROPERTY(QString roomName READ currentRoomDisplayName NOTIFY changed)
@@ -38,7 +38,7 @@ public:
 
     RoomConnectionState connectionState() const;
     bool isInRoom() const; // connected, or about to be so again
-    int reconnectEpisodeCount() const { return m_session->connection().reconnectEpisodeCount(); }
+    int reconnectAttempt() const { return m_session->connection().reconnectAttempt(); }
     static int mostReconnectAttempts() { return RoomConnection::mostReconnectAttempts; }
     RoomSession &session() const { return *m_session; }
     LocalUser *localUser() const { return &m_session->localUser(); }

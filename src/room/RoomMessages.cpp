@@ -284,7 +284,7 @@ RoomMessage RoomMessages::signedBy(const QString &sender, const QString &type, c
 {
     const JsonRecord values(content);
     const MediaParticipant *participant = m_connection.find(sender);
-    const bool isFromStaff = m_roles.isAdminIdentity(sender);
+    const bool isFromStaff = m_roles.isStaff(sender);
     const QString target = values.text("target");
     const bool isAbove = RoomRoles::canRoleActOn(m_roles.participantRole(sender), m_roles.participantRole(target));
     return {.type = type,

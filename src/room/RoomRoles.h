@@ -20,7 +20,7 @@ public:
     RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceRecords &records);
 
     int participantRole(const QString &identity) const; // 0 for an unknown identity
-    bool isAdminIdentity(const QString &identity) const { return participantRole(identity) > 1; } // staff of the room
+    bool isStaff(const QString &identity) const { return participantRole(identity) >= roles::admin; }
     static bool canRoleActOn(int actor, int target);
 
     // Sets a role that the service has just given to another member, before his record tells it.

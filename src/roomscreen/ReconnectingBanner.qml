@@ -46,8 +46,8 @@ Rectangle {
         }
         AppText {
             width: parent.width
-            text: RoomController.reconnectEpisodeCount > 0
-                  ? Tr.t("room.reconnecting.attempt", {current: RoomController.reconnectEpisodeCount,
+            text: RoomController.reconnectAttempt > 0
+                  ? Tr.t("room.reconnecting.attempt", {current: RoomController.reconnectAttempt,
                                                         max: RoomController.mostReconnectAttempts})
                   : Tr.t("rooms.slow_hint")
             look: Theme.bodySmall

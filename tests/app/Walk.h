@@ -84,7 +84,7 @@ public:
     ScriptedFilePicker files;
     ScriptedVoiceRecorder voiceRecorder;
     ScriptedAudioPlayers audioPlayers;
-    ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
+    ScriptedMediaRooms mediaRooms{.admitsAs = MediaParticipant()};
     // Some tests use the real media room and the real player in place of the scripted ones.
     MediaRooms makeMediaRoom = mediaRooms.factory();
     AudioPlayers makeAudioPlayer = audioPlayers.factory();

@@ -303,7 +303,7 @@ QList<Scene> entries()
         entering("enter-avatars", [](Stage &stage) { stage.press("login.avatar.picker_title"); }),
         entering("enter-connecting",
                  [](Stage &stage) {
-                     stage.walk.mediaRooms.guest.reset();
+                     stage.walk.mediaRooms.admitsAs.reset();
                      stage.walk.type(longName);
                      stage.walk.press(Qt::Key_Return);
                  }),
@@ -320,7 +320,7 @@ QList<Scene> entries()
              stage.walk.enterRoom("عمر الشامي");
              stage.walk.minimize();
              stage.walk.end();
-             stage.walk.mediaRooms.guest.reset();
+             stage.walk.mediaRooms.admitsAs.reset();
              stage.walk.start();
              stage.walk.clock.advance(1s);
              stage.see("rooms.rejoining_after_background", {{"roomName", "ديوان القصيد"}});
@@ -334,7 +334,7 @@ QList<Scene> entries()
                                       {"silentTransition", true}};
              stage.walk.preferences.write("pending_room_rejoin_v1", QString::fromUtf8(encodeJson(record)));
              stage.walk.preferences.write("audio_transition_restart_v1", true);
-             stage.walk.mediaRooms.guest.reset();
+             stage.walk.mediaRooms.admitsAs.reset();
              stage.walk.start();
              stage.see("rooms.audio_transition");
          }},
@@ -443,12 +443,12 @@ QList<Scene> rooms()
         inRoom("leave", [](Stage &stage) { stage.walk.press(Qt::Key_Back); }),
         inRoom("room-reconnecting",
                [](Stage &stage) {
-                   stage.walk.mediaRooms.guest.reset();
+                   stage.walk.mediaRooms.admitsAs.reset();
                    stage.media().becomeReconnecting();
                }),
         inRoom("room-server-away",
                [](Stage &stage) {
-                   stage.walk.mediaRooms.guest.reset();
+                   stage.walk.mediaRooms.admitsAs.reset();
                    stage.media().becomeReconnecting();
                    stage.media().becomeDisconnected(MediaRoom::ConnectionLost);
                    for (int second = 0; second < 60 && stage.walk.mediaRooms.made.size() < 2; ++second) {

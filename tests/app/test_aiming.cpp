@@ -353,7 +353,7 @@ private Q_SLOTS:
         m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::root}}}});
         serve();
         Walk walk(m_service);
-        walk.mediaRooms.guest->metadata = metadataOf(roles::root);
+        walk.mediaRooms.admitsAs->metadata = metadataOf(roles::root);
         walk.startSignedIn();
         walk.enterRoom();
         Openers::present().open("admin_panel");

@@ -30,7 +30,7 @@ private Q_SLOTS:
 
         walk.minimize();
         walk.end();
-        walk.mediaRooms.guest.reset(); // the media server waits for admit()
+        walk.mediaRooms.admitsAs.reset(); // the media server waits for admit()
         walk.start();
         walk.clock.advance(1s);
         walk.see(walk.text("rooms.rejoining_after_background", {{"roomName", "ديوان القصيد"}}));
@@ -75,7 +75,7 @@ private Q_SLOTS:
                                  {"silentTransition", true}};
         walk.preferences.write("pending_room_rejoin_v1", QString::fromUtf8(encodeJson(record)));
         walk.preferences.write("audio_transition_restart_v1", true);
-        walk.mediaRooms.guest.reset(); // the media server waits for admit()
+        walk.mediaRooms.admitsAs.reset(); // the media server waits for admit()
         walk.start();
         walk.see(walk.text("rooms.audio_transition"));
         walk.save("restart");

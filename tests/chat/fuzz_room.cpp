@@ -219,8 +219,7 @@ public:
             return false;
         const RoomRoles &roles = m_chat.world.room.session().roles();
         return m_chat.world.room.localUser()->hasStaffAccess() ||
-               std::any_of(m_senders.begin(), m_senders.end(),
-                           [&](const QString &one) { return roles.isAdminIdentity(one); });
+               std::any_of(m_senders.begin(), m_senders.end(), [&](const QString &one) { return roles.isStaff(one); });
     }
     bool wasPutOut() const { return m_onlyMembers && isOver(); }
 

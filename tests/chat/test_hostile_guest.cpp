@@ -92,7 +92,7 @@ private Q_SLOTS:
             QVERIFY(!person->room.localUser()->hasStaffAccess());
             QVERIFY(!person->room.mutes()->own().isAny());
             for (const QString &identity : {m_layla->identity(), m_omar->identity(), QString(HostileGuest::identity)}) {
-                QVERIFY(!person->room.session().roles().isAdminIdentity(identity));
+                QVERIFY(!person->room.session().roles().isStaff(identity));
                 QVERIFY(person->room.participants()->find(identity)->role < roles::admin);
             }
         }

@@ -75,7 +75,7 @@ private Q_SLOTS:
         const SavedRoomChat saved(after.clock, after.preferences, after.room, chat);
         QVERIFY(!after.preferences.text("audio_transition_chat_cache_v1"));
 
-        after.rooms.guest = after.self;
+        after.rooms.admitsAs = after.self;
         after.flows.run(
             [&]() -> Task<> { co_await after.room.connectToRoom("Layla", "Majlis", 77, rejoinsAfterRestart); });
         after.clock.advance(1s);

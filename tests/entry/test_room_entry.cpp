@@ -95,7 +95,7 @@ struct World {
     ListedSounds player;
     SoundEffectsPlayer sounds{player, settings};
     ScriptedMediaDevices devices;
-    ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
+    ScriptedMediaRooms mediaRooms{.admitsAs = MediaParticipant{.identity = "user_7_1"}};
     RoomController controller{RoomNeeds{ui, api, session, preferences, settings, ignored, device, tokens, traces,
                                         sounds, devices, mediaRooms.factory()}};
     SavedProfiles profiles{preferences, addresses};
@@ -323,7 +323,7 @@ private Q_SLOTS:
         Scope scope;
         scope.run(world.auth.restoreSession());
         QVERIFY(world.auth.isSignedIn());
-        world.mediaRooms.guest.reset(); // the media server waits for admit()
+        world.mediaRooms.admitsAs.reset(); // the media server waits for admit()
         scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
         // The dialog covers the window, so that he can do nothing else meanwhile.
         QCOMPARE(world.dialogs.open, QStringList("RoomConnectingDialog"));
@@ -458,7 +458,7 @@ private Q_SLOTS:
     {
         QFETCH(bool, byLink);
         World world;
-        world.mediaRooms.guest.reset(); // the media server is slow
+        world.mediaRooms.admitsAs.reset(); // the media server is slow
         world.left.writePendingRoomRejoin({.accountId = 7,
                                            .room = World::room(),
                                            .as = {"ليلى", "a12"},

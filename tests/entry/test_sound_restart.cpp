@@ -24,7 +24,7 @@ struct Restart : RoomWorld {
                 speakers = {self.identity};
             return ScriptedHttp::json({{"speakers", QJsonArray::fromStringList(speakers)}});
         };
-        rooms.guest = self;
+        rooms.admitsAs = self;
     }
 
     // Stores what the program leaves right before it ends: a record of the room and, `markerAfter` milliseconds later,

@@ -146,7 +146,7 @@ private Q_SLOTS:
     {
         letWatch();
         m_service.control("POST", "media/role", of(*m_omar, {{"tp", 2}}));
-        QTRY_VERIFY(m_layla->room.session().roles().isAdminIdentity(m_omar->identity()));
+        QTRY_VERIFY(m_layla->room.session().roles().isStaff(m_omar->identity()));
         command("MUTE_CAMERA");
         QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
         QTRY_VERIFY(!isShown() && !view().cameraOn);

@@ -73,7 +73,7 @@ private Q_SLOTS:
 
         // The service makes her staff, and everybody knows.
         m_service.control("POST", "media/role", inRoom({{"identity", layla.identity()}, {"tp", 2}}));
-        QTRY_VERIFY(omar.room.session().roles().isAdminIdentity(layla.identity()));
+        QTRY_VERIFY(omar.room.session().roles().isStaff(layla.identity()));
 
         layla.room.exitRoom();
         QTRY_COMPARE(omar.people(), QStringList{"Omar"});

@@ -201,10 +201,10 @@ private Q_SLOTS:
             room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", 9}}, "floor", who);
         QCOMPARE(room.view("stamped").role, 1);
         QCOMPARE(room.view("plain").role, 0);
-        QVERIFY(!roles.isAdminIdentity("plain"));
+        QVERIFY(!roles.isStaff("plain"));
 
         room.room.session().roles().setRole("stamped", 3); // the user has changed it
-        QVERIFY(roles.isAdminIdentity("stamped"));
+        QVERIFY(roles.isStaff("stamped"));
         // His record was written again, but still has the old role.
         const auto write = [](const char *metadata) {
             return [metadata](MediaParticipant &participant) { participant.metadata = metadata; };
@@ -213,7 +213,7 @@ private Q_SLOTS:
         QCOMPARE(room.view("stamped").role, 3);
         room.media().change("stamped", write(R"({"tp":0})"));
         QCOMPARE(room.view("stamped").role, 0);
-        QVERIFY(!roles.isAdminIdentity("stamped"));
+        QVERIFY(!roles.isStaff("stamped"));
     }
 
     // A master can have a lower role in the room's own list. It doesn't count.

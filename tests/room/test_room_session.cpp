@@ -257,7 +257,7 @@ private Q_SLOTS:
         ScriptedMediaRoom &media = world.enter({ali, omar});
         media.becomeReconnecting();
         QCOMPARE(world.room.connectionState(), State::Reconnecting);
-        QCOMPARE(world.room.reconnectEpisodeCount(), 1);
+        QCOMPARE(world.room.reconnectAttempt(), 1);
         QVERIFY(world.room.isInRoom());
         media.removeParticipant(ali.identity);
         media.addParticipant(sara);
@@ -266,7 +266,7 @@ private Q_SLOTS:
 
         media.becomeReconnected();
         QCOMPARE(world.room.connectionState(), State::Connected);
-        QCOMPARE(world.room.reconnectEpisodeCount(), 0);
+        QCOMPARE(world.room.reconnectAttempt(), 0);
         QCOMPARE(names(world), (QStringList{"Layla", "Omar", "Sara"}));
         QCOMPARE(world.lines(), QStringList()); // who came and went meanwhile is no news
         world.clock.advance(1min);
@@ -385,7 +385,7 @@ private Q_SLOTS:
         world.enter({ali});
         int tries = 0; // the highest number that the banner has shown
         connect(&world.room, &RoomController::changed, this,
-                [&] { tries = std::max(tries, world.room.reconnectEpisodeCount()); });
+                [&] { tries = std::max(tries, world.room.reconnectAttempt()); });
         world.isServiceAway = isServiceAway;
         world.replies["generate_token"] = {{"error", "server_error"}};
         world.media().becomeReconnecting();
@@ -411,7 +411,7 @@ private Q_SLOTS:
         world.media().becomeReconnecting();
         world.media().becomeDisconnected(MediaRoom::ConnectionLost);
         refuseEntry(world, 200s);
-        QCOMPARE(world.room.reconnectEpisodeCount(), 0); // "attempt 1 of 3" for minutes would be no help
+        QCOMPARE(world.room.reconnectAttempt(), 0); // "attempt 1 of 3" for minutes would be no help
         for (int second = 0; !world.rooms.last() && second < 30; ++second)
             world.clock.advance(1s);
         world.media().admit(world.self, {ali});

@@ -42,8 +42,8 @@ Task<> ScriptedMediaRoom::join(QUrl to, QString with)
     address = to;
     token = with;
     becomeConnecting();
-    if (guest)
-        admit(guest->identity.isEmpty() ? bearer(with) : *guest);
+    if (admitsAs)
+        admit(admitsAs->identity.isEmpty() ? bearer(with) : *admitsAs);
     co_await m_admitted;
 }
 
@@ -123,7 +123,7 @@ MediaRooms ScriptedMediaRooms::factory()
 {
     return [this] {
         auto room = std::make_unique<ScriptedMediaRoom>();
-        room->guest = guest;
+        room->admitsAs = admitsAs;
         made.append(room.get());
         return room;
     };

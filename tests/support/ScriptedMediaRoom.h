@@ -42,9 +42,7 @@ public:
     QSet<QString> subscribed; // the tracks that it wants to have, by sid
 
     // How the server behaves
-    // Lets whoever joins in at once, as this person, or without an identity as the one whom the token names. Without a
-    // guest, join() waits for admit().
-    std::optional<MediaParticipant> guest;
+    std::optional<MediaParticipant> admitsAs; // as in ScriptedMediaRooms
     std::optional<Failure> failure; // every request from now on fails like this, except join and leave
     bool answersLeave = true; // else leave() waits for answerLeave()
     bool answersPublish = true; // else publish() never ends
@@ -94,8 +92,9 @@ class ScriptedMediaRooms
 public:
     MediaRooms factory();
 
-    // Everybody who joins is let in at once as this person. Without it, the test calls admit().
-    std::optional<MediaParticipant> guest = {};
+    // Whoever joins is admitted at once, as this person; without an identity here, as the one whom his token names. When
+    // this is empty, join() waits until the test calls admit().
+    std::optional<MediaParticipant> admitsAs = {};
 
     ScriptedMediaRoom *last() const { return made.value(made.size() - 1); }
 

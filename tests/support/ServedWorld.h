@@ -21,7 +21,7 @@ struct ServedWorld : RoomWorld {
             request.headers.set("X-App-Key", DevService::appKey);
             return wait(network.send(std::move(request)));
         };
-        rooms.guest = MediaParticipant(); // the media room lets him in at once, as the person whom his token names
+        rooms.admitsAs = MediaParticipant(); // the media room lets him in at once, as the person whom his token names
     }
 
     // Turns the clock by some seconds. True when the program has asked the service nothing in that time.
