@@ -24,8 +24,8 @@ QVariant readData(const JsonRecord &record)
                                              int(record.integer("voiceDurationMs"))});
     if (record.has("supporterPresenceTier"))
         return QVariant::fromValue(
-            SupporterLine{record.text("supporterPresenceName"), int(record.integer("supporterPresenceTier")),
-                          int(record.integer("supporterPresenceRank")), record.text("supporterPresencePeriod")});
+            SupporterPresence{record.text("supporterPresenceName"), int(record.integer("supporterPresenceTier")),
+                              int(record.integer("supporterPresenceRank")), record.text("supporterPresencePeriod")});
     return {};
 }
 

@@ -40,16 +40,17 @@ Task<std::optional<SupporterPresence>> PresenceVipCache::findSupporterPresence(q
     if (!isOn())
         co_return std::nullopt;
     co_await refreshVipPresenceIfStale();
-    const auto rank = m_ranks.constFind(userId);
-    if (rank == m_ranks.constEnd() || rank->name.isEmpty() || rank->name != comparable(name))
+    SupporterPresence supporter = m_supporters.value(userId);
+    if (comparable(supporter.name).isEmpty() || comparable(supporter.name) != comparable(name))
         co_return std::nullopt;
-    co_return rank->presence;
+    supporter.name = name;
+    co_return supporter;
 }
 
 Task<> PresenceVipCache::refreshVipPresenceIfStale()
 {
     const Clock::Duration now = m_needs.clock.elapsed();
-    if (!m_ranks.isEmpty() && m_loadedAt && now - *m_loadedAt < 12min)
+    if (!m_supporters.isEmpty() && m_loadedAt && now - *m_loadedAt < 12min)
         co_return;
     if (!m_askedAt || now - *m_askedAt >= 1min) {
         m_askedAt = now;
@@ -71,7 +72,7 @@ Task<> PresenceVipCache::refreshPresenceVipMap()
     // One try: the next arrival after a minute asks again.
     const ApiReply reply = co_await m_needs.api.getJson(address, {}, ServiceApi::defaultLimit, ServiceApi::once);
     if (reply.isSuccess()) {
-        m_ranks.clear();
+        m_supporters.clear();
         m_loadedAt = m_needs.clock.elapsed();
         const QJsonArray entries =
             reply.json["enabled"] == QJsonValue(true) ? reply.json["entries"].toArray() : QJsonArray();
@@ -79,10 +80,11 @@ Task<> PresenceVipCache::refreshPresenceVipMap()
             const QJsonObject json = entry.toObject();
             const qint64 userId = jsonInteger(json["user_id"]).value_or(0);
             if (userId > 0) {
-                m_ranks[userId] = {comparable(jsonText(json["display_name"])),
-                                   {.tier = int(std::clamp<qint64>(jsonInteger(json["tier"]).value_or(5), 1, 5)),
-                                    .rank = int(std::clamp<qint64>(jsonInteger(json["rank"]).value_or(0), 0, INT_MAX)),
-                                    .period = jsonText(json["period"], "all")}};
+                m_supporters[userId] = {.name = jsonText(json["display_name"]),
+                                        .tier = int(std::clamp<qint64>(jsonInteger(json["tier"]).value_or(5), 1, 5)),
+                                        .rank =
+                                            int(std::clamp<qint64>(jsonInteger(json["rank"]).value_or(0), 0, INT_MAX)),
+                                        .period = jsonText(json["period"], "all")};
             }
         }
     }

@@ -22,11 +22,6 @@ public:
     Task<> refreshVipPresenceIfStale();
 
 private:
-    struct LeaderboardRank {
-        QString name = {}; // as `comparable()` returns it
-        SupporterPresence presence = {};
-    };
-
     Task<> refreshPresenceVipMap();
     bool isOn() const { return m_wallet.areGiftsEnabledInRoom(m_room.roomNumber()); }
     void offerRows();
@@ -35,7 +30,7 @@ private:
     GiftWallet &m_wallet;
     RoomController &m_room;
 
-    QHash<qint64, LeaderboardRank> m_ranks; // by the service's number of the user
+    QHash<qint64, SupporterPresence> m_supporters; // by the service's number of the user
     std::optional<Clock::Duration> m_loadedAt;
     std::optional<Clock::Duration> m_askedAt;
     Eventual<> m_waited; // set when the answer has come, or after two seconds

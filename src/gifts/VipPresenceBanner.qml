@@ -8,7 +8,7 @@ Item {
     id: banner
 
     required property chatMessage message
-    readonly property supporterLine giver: message.data
+    readonly property supporterPresence giver: message.data
     readonly property bool hasCome: message.systemMessageType === "join_supporter"
     readonly property bool isDark: Theme.isDarkTheme
     readonly property color tierColor: hasCome ? card.tierColor : Theme.blend(card.tierColor, "#9E9E9E", 0.38)

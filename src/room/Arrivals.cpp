@@ -80,8 +80,7 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
     ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
     if (supporter) {
         line.systemMessageType += "_supporter";
-        line.data = QVariant::fromValue(
-            SupporterLine{label, std::clamp(supporter->tier, 1, 5), supporter->rank, supporter->period});
+        line.data = QVariant::fromValue(*supporter);
     }
     m_chatLog.append(line);
     const QString sound = supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3") : (joined ? "in.mp3" : "leave.mp3");

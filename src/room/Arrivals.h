@@ -7,25 +7,6 @@
 #include "room/RoomFeature.h"
 #include "room/RoomRoles.h"
 
-// What the chat's row for a top supporter who comes or leaves shows.
-class SupporterLine
-{
-    Q_GADGET
-    QML_VALUE_TYPE(supporterLine)
-    Q_PROPERTY(QString name MEMBER name)
-    Q_PROPERTY(int tier MEMBER tier)
-    Q_PROPERTY(int rank MEMBER rank)
-    Q_PROPERTY(QString period MEMBER period)
-
-public:
-    QString name = {};
-    int tier = 5; // from 1, the highest, to 5
-    int rank = 0;
-    QString period = {};
-
-    bool operator==(const SupporterLine &) const = default;
-};
-
 class Arrivals : public QObject
 {
     Q_OBJECT

@@ -6,15 +6,26 @@
 
 #include "base/Task.h"
 
-#include <QString>
+#include <QtQml/qqmlregistration.h>
 
 #include <optional>
 
-// The rank of a top supporter
+// A top supporter who comes or leaves, as the chat's row about him shows him
 struct SupporterPresence {
-    int tier = 5; // 1 is the highest
-    int rank = 0;
-    QString period;
+    Q_GADGET
+    QML_VALUE_TYPE(supporterPresence)
+    Q_PROPERTY(QString name MEMBER name)
+    Q_PROPERTY(int tier MEMBER tier)
+    Q_PROPERTY(int rank MEMBER rank)
+    Q_PROPERTY(QString period MEMBER period)
+
+public:
+    QString name = {};
+    int tier = 5; // from 1, the highest, to 5
+    int rank = 0; // his place among those who give most; 0 when the service doesn't tell it
+    QString period = {}; // the time for which that is counted: "week", "month" or "all"
+
+    bool operator==(const SupporterPresence &) const = default;
 };
 
 class RoomFeature
@@ -32,7 +43,7 @@ public:
     virtual void wentToBackground() {}
     virtual void returned() {}
 
-    // A feature that knows this person as a top supporter returns his rank. He is then announced with a banner.
+    // A feature that knows this person as a top supporter says so. He is then announced with a banner.
     virtual Task<std::optional<SupporterPresence>> findSupporterPresence(qint64 /*userId*/, QString /*name*/)
     {
         co_return std::nullopt;

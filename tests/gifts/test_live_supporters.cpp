@@ -53,7 +53,7 @@ private Q_SLOTS:
             const QList<ChatMessage> &rows = omar.room.chatLog()->chatMessages();
             return std::ranges::any_of(rows, [&](const ChatMessage &row) {
                 return row.systemMessageType == kind &&
-                       row.data.value<SupporterLine>().name == visit["name"].toString();
+                       row.data.value<SupporterPresence>().name == visit["name"].toString();
             });
         };
         QTRY_VERIFY(isTold());

@@ -52,11 +52,11 @@ private Q_SLOTS:
         };
         come(21, "Um Kulthum");
         QCOMPARE(world.latest().systemMessageType, "join_supporter");
-        QCOMPARE(world.latest().data.value<SupporterLine>(), (SupporterLine{"Um Kulthum", 1, 2, "week"}));
+        QCOMPARE(world.latest().data.value<SupporterPresence>(), (SupporterPresence{"Um Kulthum", 1, 2, "week"}));
         world.media().removeParticipant("user_21_77");
         QCOMPARE(world.latest().systemMessageType, "leave_supporter");
         come(22, "Sami");
-        QCOMPARE(world.latest().data.value<SupporterLine>(), (SupporterLine{"Sami", 5, 0, "all"}));
+        QCOMPARE(world.latest().data.value<SupporterPresence>(), (SupporterPresence{"Sami", 5, 0, "all"}));
         come(23, "Sami"); // somebody else with the same name
         QCOMPARE(world.latest().systemMessageType, "join");
         world.media().removeParticipant("user_22_77");
