@@ -22,6 +22,8 @@ class ParticipantView
     Q_PROPERTY(bool roomAudioOff MEMBER roomAudioOff)
     Q_PROPERTY(bool broadcastMuted MEMBER broadcastMuted)
     Q_PROPERTY(QString accountType MEMBER accountType)
+    Q_PROPERTY(bool isPremium READ isPremium)
+    Q_PROPERTY(bool isRegistered READ isRegistered)
     Q_PROPERTY(QString mood MEMBER mood)
     Q_PROPERTY(QString nameBackground MEMBER nameBackground)
     Q_PROPERTY(bool isReseller MEMBER isReseller)
@@ -34,7 +36,7 @@ public:
     StageMarker stageMarker = NoMarker;
     bool isLocal = false;
     QString avatarUrl = {};
-    bool micLive = false; // he is on the stage and heard; for the user himself: he should be heard
+    bool micLive = false; // he speaks on the stage. While `micOpen` is false, his sound doesn't get through
     QString status = {};
     int role = 0;         // see base/Roles.h
     bool micOpen = false; // stays true while he pauses it himself

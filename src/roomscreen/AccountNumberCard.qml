@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The number by which others find the user's account. A click opens the account's page.
+// The number by which others find the user's account, with a button for the account's page.
 Item {
     id: card
 

@@ -23,9 +23,7 @@ ParticipantLook::MicSign ParticipantLook::micSign(const ParticipantView &partici
 
 QColor ParticipantLook::nameColor(const ParticipantView &participant)
 {
-    const int role = participant.role;
-    const bool isStaff = role >= roles::root || (role >= roles::admin && role <= roles::greenSupervisor);
-    return isStaff ? Theme::roleColor(role) : QColor();
+    return participant.role >= roles::admin ? Theme::roleColor(participant.role) : QColor();
 }
 
 bool ParticipantLook::isNameBold(const ParticipantView &participant)

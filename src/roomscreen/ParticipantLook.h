@@ -15,9 +15,9 @@ public:
     enum MicSign {
         NoMic,
         MicInTransition, // his program is restarting to change its handling of sound
-        MicStuck, // he is heard, although his microphone counts as closed
-        MicLive, // he is heard
-        MicOpen, // he could be heard, but isn't
+        MicStuck, // he is on the stage, but his sound doesn't get through; only the user himself is shown so
+        MicLive, // he is on the stage with an open microphone
+        MicOpen, // his microphone is open, but he isn't on the stage
         MicPaused, // by himself
     };
     Q_ENUM(MicSign)

@@ -11,7 +11,7 @@ Item {
     required property participantView participant
     property bool severalSpeakers: false
     property bool isIgnored: false
-    readonly property bool isPremium: participant.accountType === "P"
+    readonly property bool isPremium: participant.isPremium
     readonly property int nameBackground: isPremium ? Avatars.nameBackground(participant.nameBackground) : 0
     readonly property color boxGround: isPremium ? "#FFFFFF" : "transparent"
     readonly property bool isHighlighted: ParticipantLook.isHighlighted(participant, severalSpeakers)
@@ -182,7 +182,7 @@ Item {
     RegistrationMark {
         x: 4
         y: 4
-        visible: tile.isPremium || tile.participant.accountType === "R"
+        visible: tile.participant.isRegistered
         premium: tile.isPremium
     }
     AmbassadorLabel {

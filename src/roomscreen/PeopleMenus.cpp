@@ -4,8 +4,10 @@
 #include "ui/Theme.h"
 
 struct PeopleMenus::Section {
+    enum Form { Rows, Tiles }; // each entry has a row of its own, or they stand side by side
+
+    Form form;
     QString key; // of its title, if it has one
-    bool isList; // each entry has a row of its own; otherwise they stand side by side
     QList<MenuAction> actions;
     QString icon = {}; // a section with an icon is folded until the user clicks on it
     QColor color = {};
@@ -34,7 +36,7 @@ void PeopleMenus::openMenuAt(QQuickItem *tile, const ParticipantView &participan
 void PeopleMenus::open(const Anchor &anchor, const ParticipantView &participant)
 {
     m_open.restart(participant.isLocal ? showLocalQuickPanel(anchor, participant)
-                                       : showMemberPanel(anchor, participant, false));
+                                       : showMemberPanel(anchor, participant, Everything));
 }
 
 // This panel is opened from a message's menu in the chat. That menu has the usual entries, so the panel only has those
@@ -54,11 +56,11 @@ void PeopleMenus::offerStaffPanel()
         "participant_admin",
         {.icon = "admin-panel-settings", .color = 0xFF9800, .text = "msg.menu.admin_options", .isOpen = isOpen},
         [this, find](const QVariantMap &who) {
-            m_open.restart(showMemberPanel({who["anchor"].value<QQuickItem *>()}, *find(who), true));
+            m_open.restart(showMemberPanel({who["anchor"].value<QQuickItem *>()}, *find(who), StaffTools));
         });
 }
 
-Task<> PeopleMenus::showMemberPanel(Anchor anchor, ParticipantView member, bool isForStaffOnly)
+Task<> PeopleMenus::showMemberPanel(Anchor anchor, ParticipantView member, Contents contents)
 {
     const auto staff = m_admin.openMenu(member.identity);
     connect(staff.get(), &MemberMenu::changed, this, &PeopleMenus::refresh);
@@ -66,9 +68,9 @@ Task<> PeopleMenus::showMemberPanel(Anchor anchor, ParticipantView member, bool 
         if (const ParticipantView *now = m_room.participants()->find(member.identity))
             member = *now;
         const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
-        QList<Section> sections{{"", true, {door("points_agent", who)}}};
-        if (!isForStaffOnly)
-            sections.append({"", false, memberQuickActions(member, *staff)});
+        QList<Section> sections{{Section::Rows, "", {door("points_agent", who)}}};
+        if (contents == Everything)
+            sections.append({Section::Tiles, "", memberQuickActions(member, *staff)});
         return sections + staffSections(*staff);
     };
     co_await choose(anchor, member.name, list);
@@ -88,7 +90,8 @@ QList<PeopleMenus::Section> PeopleMenus::staffSections(const MemberMenu &staff) 
                                   .isActive = entry.isActive,
                                   .id = entry.id};
         }
-        sections << Section{section.text, section.text.isEmpty(), actions, section.icon, section.color};
+        const auto form = section.text.isEmpty() ? Section::Rows : Section::Tiles;
+        sections << Section{form, section.text, actions, section.icon, section.color};
     }
     return sections;
 }
@@ -128,9 +131,9 @@ Task<> PeopleMenus::showLocalQuickPanel(Anchor anchor, ParticipantView self)
 {
     const std::function<QList<Section>()> list = [&]() -> QList<Section> {
         return {
-            {"", true, profileQuickActions(self)},
-            {"participants.quick.mic_section", false, micQuickActions(self)},
-            {"", false, selfUnmuteQuickActions(self)},
+            {Section::Rows, "", profileQuickActions(self)},
+            {Section::Tiles, "participants.quick.mic_section", micQuickActions(self)},
+            {Section::Tiles, "", selfUnmuteQuickActions(self)},
         };
     };
     co_await choose(anchor, self.name, list);
@@ -180,7 +183,7 @@ void PeopleMenus::refresh()
                                 {"title", section.key.isEmpty() ? QString() : m_ui.text(section.key)},
                                 {"icon", section.icon},
                                 {"color", section.color},
-                                {"isList", section.isList},
+                                {"isList", section.form == Section::Rows},
                                 {"actions", entries}};
     }
     sections = holdStill(sections);

@@ -27,6 +27,7 @@ Q_SIGNALS:
 
 private:
     struct Section;
+    enum Contents { Everything, StaffTools };
     struct Anchor { // where a panel opens: beside somebody's row, or where in it the menu was asked for
         QPointer<QQuickItem> tile;
         std::optional<QPointF> at = {};
@@ -41,7 +42,7 @@ private:
     void open(const Anchor &anchor, const ParticipantView &participant);
     void toggleIgnored(const ParticipantView &member);
     void offerStaffPanel();
-    Task<> showMemberPanel(Anchor anchor, ParticipantView member, bool isForStaffOnly);
+    Task<> showMemberPanel(Anchor anchor, ParticipantView member, Contents contents);
     Task<> showLocalQuickPanel(Anchor anchor, ParticipantView self);
     Task<> choose(Anchor anchor, QString name, std::function<QList<Section>()> list);
     void refresh();

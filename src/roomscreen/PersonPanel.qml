@@ -39,8 +39,9 @@ FloatingPanel {
                 text: section.modelData.title
                 isOpen: section.isOpen
                 onClicked: {
-                    panel.unfolded = section.isOpen ? "" : section.modelData.title
-                    panel.unfoldedItem = section.isOpen ? section : null
+                    const opens = !section.isOpen
+                    panel.unfolded = opens ? section.modelData.title : ""
+                    panel.unfoldedItem = opens ? section : null
                 }
             }
             Loader {

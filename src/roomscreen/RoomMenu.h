@@ -22,8 +22,8 @@ public:
     Q_INVOKABLE QVariantList buildRoomMenuEntries(bool isChatShown) const;
     Q_INVOKABLE void onRoomMenuSelected(const QString &id);
 
-    // The features that can be opened from the drawer, each {door, text, icon, colors}. Those with a button in the
-    // drawer's bar also have a `tip`.
+    // The features that can be opened from the drawer, each {door, text, icon, colors, tip, staysHere}. Those with a
+    // `tip` also have a button in the drawer's bar. With `staysHere`, the drawer stays open.
     Q_INVOKABLE QVariantList shortcuts() const;
 
     // The number by which others find the user's account; "—" when he has none.

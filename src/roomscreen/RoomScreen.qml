@@ -48,7 +48,7 @@ Page {
     readonly property bool areCardsShown: Quiz.player.panel !== QuizDisplay.OpenQuestion
     readonly property real headHeight: !isChatShown ? 0 : assistant ? assistant.headHeight : chat.headHeight
 
-    noticeMargin: !isChatShown ? foot.room : assistant ? assistant.composerHeight : chat.composerHeight
+    noticeMargin: !isChatShown ? foot.takenHeight : assistant ? assistant.composerHeight : chat.composerHeight
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
     onPeerChanged: write()
@@ -62,7 +62,7 @@ Page {
     }
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
     T.StackView.onActivated: {
-        PageFocus.page = chat
+        PageFocus.fallback = chat
         write()
         RoomController.reportRoomShown()
     }
@@ -191,7 +191,7 @@ Page {
             WaitingCards {
                 id: foot
 
-                readonly property real room: visible ? height : 0
+                readonly property real takenHeight: visible ? height : 0
 
                 anchors.bottom: parent.bottom
                 width: parent.width
@@ -213,6 +213,6 @@ Page {
         anchors.horizontalCenter: parent.horizontalCenter
         y: hint.height
         width: Math.min(parent.width, 640)
-        height: parent.height - y - foot.room
+        height: parent.height - y - foot.takenHeight
     }
 }

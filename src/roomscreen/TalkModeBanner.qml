@@ -8,6 +8,7 @@ Item {
 
     readonly property SpeakingTime stage: RoomController.speakingTime
     readonly property var colors: stage.isTalkShared ? ["#11998E", "#38EF7D"] : ["#EB3349", "#F45C43"]
+    readonly property real widestPill: width - 32
     readonly property color ink: Theme.textOn(Theme.blend(colors[0], colors[1], 0.5))
 
     visible: stage.talkModeNotice !== ""
@@ -17,8 +18,10 @@ Item {
     GradientBox {
         id: pill
 
+        readonly property real padding: 24
+
         x: (banner.width - width) / 2
-        width: Math.min(row.implicitWidth + 48, banner.width - 32)
+        width: Math.min(row.implicitWidth + 2 * padding, banner.widestPill)
         height: 52
         radius: 26
         colors: banner.colors
@@ -32,17 +35,19 @@ Item {
             spacing: 12
 
             AppIcon {
+                id: sign
+
                 anchors.verticalCenter: parent.verticalCenter
                 icon: banner.stage.isTalkShared ? "groups" : "person"
                 size: 24
                 color: banner.ink
             }
             AppText {
-                readonly property real room: banner.width - 32 - 48 - 36
+                readonly property real longest: banner.widestPill - 2 * pill.padding - sign.width - row.spacing
 
                 anchors.verticalCenter: parent.verticalCenter
                 // When one line is too short, two have about the same length.
-                width: implicitWidth <= room ? implicitWidth : Math.min(room, 0.6 * implicitWidth)
+                width: implicitWidth <= longest ? implicitWidth : Math.min(longest, 0.6 * implicitWidth)
                 text: banner.stage.talkModeNotice
                 color: banner.ink
                 font.pixelSize: 16
