@@ -1,7 +1,6 @@
 #include "JoinErrorCodes.h"
 
 #include <QHash>
-#include <QRegularExpression>
 
 const QStringList &knownJoinErrorCodes()
 {
@@ -26,15 +25,6 @@ const QStringList &knownJoinErrorCodes()
         "update_required",
     };
     return codes;
-}
-
-QString joinErrorCode(const QString &text)
-{
-    static const QRegularExpression withCode("^([a-z][a-z0-9_]*)\\s*:");
-    const QString line = text.section(u'\n', -1).trimmed().toLower();
-    if (const auto match = withCode.match(line); match.hasMatch())
-        return match.captured(1);
-    return knownJoinErrorCodes().contains(line) ? line : QString();
 }
 
 QString roomErrorCode(const QString &joinErrorCode)

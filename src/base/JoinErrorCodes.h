@@ -6,8 +6,5 @@
 // The order counts: some are part of others, so the first that a text mentions is its code.
 const QStringList &knownJoinErrorCodes();
 
-// The code in a text that ends in "room_full: The room is full", or in the code alone; empty without one.
-QString joinErrorCode(const QString &text);
-
 // What the user can report: "W1105" and the like. "W1002" stands for all codes without a number of their own.
 QString roomErrorCode(const QString &joinErrorCode);

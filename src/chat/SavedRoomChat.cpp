@@ -107,7 +107,7 @@ void SavedRoomChat::takeRecord(Preferences &preferences, qint64 now)
 void SavedRoomChat::restore()
 {
     const RoomJoin &join = m_room.localUser()->join();
-    if (join.roomNumber > 0 && !join.rejoinAfterRestart)
+    if (join.roomNumber > 0 && !join.isSilent)
         m_state.reset();
     if (!m_state || m_state->roomNumber != join.roomNumber)
         return;

@@ -90,11 +90,10 @@ Task<bool> SoundRestart::runTransition()
     appendRejoinTraceLine(QString("runTransition room=%1 restoreMic=%2").arg(to.room.roomNumber).arg(microphone));
     const bool isPrepared = co_await prepareAudioTransitionRejoin();
     appendRejoinTraceLine(isPrepared ? "prepare_rejoin ok=true" : "prepare_rejoin ok=false");
-    constexpr bool rejoinAfterRestart = true;
+    constexpr bool isSilent = true;
     const bool isBack = co_await within(
         m_ui.clock, 35s,
-        m_room.connectToRoom(to.as.name, to.room.roomName, to.room.roomNumber, rejoinAfterRestart, to.restoreMic),
-        false);
+        m_room.connectToRoom(to.as.name, to.room.roomName, to.room.roomNumber, isSilent, to.restoreMic), false);
     appendRejoinTraceLine(isBack ? "connect OK — completing transition" : "connect FAILED error=" + m_room.errorText());
     co_return isBack;
 }

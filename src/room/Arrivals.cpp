@@ -13,27 +13,15 @@ Arrivals::Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser
 {
     connect(&connection, &RoomConnection::participantJoined, this, &Arrivals::onParticipantJoined);
     connect(&connection, &RoomConnection::participantLeft, this, &Arrivals::onParticipantDisconnected);
-    connect(&connection, &RoomConnection::participantChanged, this, &Arrivals::tellNewName);
-}
-
-// In the user's conversation with this member.
-static void tellPrivately(ChatLog &chatLog, const QString &identity, const QString &text)
-{
-    ChatMessage line = chatLog.newSystemMessage(text, "system");
-    line.senderIdentity = identity;
-    line.isPrivate = line.isRead = true;
-    chatLog.append(line);
+    connect(&connection, &RoomConnection::participantChanged, this, &Arrivals::onParticipantChanged);
 }
 
 void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 {
-    const QString before = m_told.take(participant.identity);
-    tellNewName(participant);
     // The public chat says who has left and who has come. In the conversation with him nothing else tells that it is
     // he.
-    if (const QString name = m_told.value(participant.identity, before); !before.isEmpty() && name != before)
-        tellPrivately(m_chatLog, participant.identity,
-                      m_needs.text("error.user_renamed", {{"before", before}, {"name", name}}));
+    if (const QString news = noteName(participant); !news.isEmpty())
+        tellPrivately(participant.identity, news);
     // People who were in the room before the user, or came while his connection was broken, aren't announced.
     if (!m_connection.isConnected() || isHiddenParticipant(participant.identity))
         return;
@@ -73,9 +61,9 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
     const QString label = m_names.participantDisplayLabel(identity, name);
     if (m_needs.settings.showJoinLeaveNotifications())
         m_needs.tell(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
-    const auto supporter = co_await findSupporterPresence(identity, metadata, label);
     if (!m_needs.settings.showJoinLeaveMessages())
         co_return;
+    const auto supporter = co_await findSupporterPresence(identity, metadata, label);
     const QString text = m_needs.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
     ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
     if (supporter) {
@@ -90,18 +78,35 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
 
 // Somebody who enters once more, under another name, doesn't leave in between. Without these lines his private
 // conversations would seem to be somebody else's.
-void Arrivals::tellNewName(const MediaParticipant &participant)
+void Arrivals::onParticipantChanged(const MediaParticipant &participant)
+{
+    const QString news = noteName(participant);
+    if (news.isEmpty())
+        return;
+    m_chatLog.addSystemChatMessage(news, "system");
+    tellPrivately(participant.identity, news);
+}
+
+// Returns the sentence that he has another name than before; empty when he hasn't.
+QString Arrivals::noteName(const MediaParticipant &participant)
 {
     const QString &identity = participant.identity;
     if (participant.name.trimmed().isEmpty() || isHiddenParticipant(identity))
-        return;
+        return {};
     const QString name = m_names.participantDisplayLabel(identity, participant.name);
-    const QString before = std::exchange(m_told[identity], name);
+    const QString before = std::exchange(m_lastNames[identity], name);
     if (before.isEmpty() || name == before)
-        return;
-    const QString text = m_needs.text("error.user_renamed", {{"before", before}, {"name", name}});
-    m_chatLog.addSystemChatMessage(text, "system");
-    tellPrivately(m_chatLog, identity, text);
+        return {};
+    return m_needs.text("error.user_renamed", {{"before", before}, {"name", name}});
+}
+
+// Writes into the user's conversation with this member.
+void Arrivals::tellPrivately(const QString &identity, const QString &text)
+{
+    ChatMessage line = m_chatLog.newSystemMessage(text, "system");
+    line.senderIdentity = identity;
+    line.isPrivate = line.isRead = true;
+    m_chatLog.append(line);
 }
 
 // When many people come or leave at once, their sound is played only once.

@@ -19,10 +19,12 @@ public:
 private:
     void onParticipantJoined(const MediaParticipant &participant);
     void onParticipantDisconnected(const MediaParticipant &participant);
+    void onParticipantChanged(const MediaParticipant &participant);
     Task<> greet(QString identity);
     void remindOfMutes(const QString &identity);
     Task<> announceJoinLeave(QString name, QString identity, bool joined, QString metadata);
-    void tellNewName(const MediaParticipant &participant);
+    QString noteName(const MediaParticipant &participant);
+    void tellPrivately(const QString &identity, const QString &text);
     bool isInCrowd(const QString &sound);
     Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata, QString name);
 
@@ -38,6 +40,6 @@ private:
     RoomCommands &m_commands;
     ChatLog &m_chatLog;
     QHash<QString, Clock::Duration> m_latest; // when each sound was last played
-    QHash<QString, QString> m_told; // the members' names, by identity
+    QHash<QString, QString> m_lastNames; // by identity, also of members who have left
     Scope m_flows;
 };

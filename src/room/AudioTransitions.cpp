@@ -15,7 +15,7 @@ AudioTransitions::AudioTransitions(Clock &clock, const LocalUser &user, RoomConn
     connect(&connection, &RoomConnection::participantJoined, this, &AudioTransitions::onCome);
     connect(&connection, &RoomConnection::participantRenewed, this, &AudioTransitions::onCome);
     connect(&connection, &RoomConnection::participantLeft, this, &AudioTransitions::onLeft);
-    if (user.join().isSilent())
+    if (user.join().isSilent)
         connect(&connection, &RoomConnection::connected, this, &AudioTransitions::announceAudioTransitionRejoin);
 }
 

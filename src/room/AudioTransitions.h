@@ -17,13 +17,9 @@ public:
 
     bool isInAudioTransition(const QString &identity) const { return m_holds.contains(identity); }
 
-    void holdParticipantForAudioTransition(const QString &identity);
-    void endAudioTransitionHold(const QString &identity);
     void refuseAudioTransitionHold(const QString &identity); // his place isn't kept, until he enters again
 
-    // The first is called when the user's own program has come back from such a restart, the
-    // second when it has finished.
-    void announceAudioTransitionRejoin();
+    // Tells the others that the user's own program is back from such a restart, and the user in his place.
     void sendAudioTransitionEnd();
 
 Q_SIGNALS:
@@ -35,6 +31,9 @@ private:
         bool isBack = false;
     };
 
+    void holdParticipantForAudioTransition(const QString &identity);
+    void endAudioTransitionHold(const QString &identity);
+    void announceAudioTransitionRejoin();
     void onCome(const MediaParticipant &participant);
     void onLeft(const MediaParticipant &participant);
     void tell(const QString &type);

@@ -35,7 +35,7 @@ CameraViewers::CameraViewers(const Clock &clock, const IgnoredUsers &ignored, co
     });
 }
 
-void CameraViewers::receiveCameraViewRequest(const QString &identity, const Request &request)
+void CameraViewers::receiveCameraViewRequest(const QString &identity, Request request)
 {
     if (identity.isEmpty() || m_camera.state() == OwnCamera::Off || m_ignored.isUserIgnored(identity))
         return;
@@ -78,7 +78,7 @@ void CameraViewers::renew(const MediaParticipant &participant)
         return;
     forget(participant);
     if (hasAsked)
-        receiveCameraViewRequest(identity, Request(*latest));
+        receiveCameraViewRequest(identity, *latest);
 }
 
 void CameraViewers::answerByMode(const QString &identity)

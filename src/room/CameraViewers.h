@@ -48,7 +48,7 @@ private:
         qint64 sentAt = 0; // by the viewer's clock
     };
 
-    void receiveCameraViewRequest(const QString &identity, const Request &request);
+    void receiveCameraViewRequest(const QString &identity, Request request);
     void answerByMode(const QString &identity);
     void answerAllByMode();
     void dismissIgnored();

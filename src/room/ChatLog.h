@@ -16,8 +16,8 @@ public:
     const QList<ChatMessage> &chatMessages() const { return m_messages; }
     const ChatMessage *find(qint64 id) const; // the pointer is valid until the next change
 
-    // Adds a line of the program itself. `text` must be in the user's language. `type` decides how the line looks:
-    // "system", "admin_alert", "join", "leave", "welcome" ..
+    // Adds a line of the program itself. `text` must be in the user's language. `type` is a
+    // ChatMessage::systemMessageType.
     void addSystemChatMessage(const QString &text, const QString &type, const QString &imageUrl = {});
 
     ChatMessage newSystemMessage(const QString &text, const QString &type);

@@ -71,14 +71,16 @@ public:
     QString senderLabel = {};
     QString text = {};
     qint64 timestampMs = 0;
-    QString systemMessageType = {}; // "join", "welcome", "admin_alert" ..; empty when a member wrote the message
+    // "join", "welcome", "admin_alert" ..; empty when a member wrote the message. It only decides how the row looks
+    // (chat/ChatRow.qml), and a feature can have types of its own (Openers::offerRow).
+    QString systemMessageType = {};
     QString imageUrl = {};
 
     // For messages of members
     QString senderIdentity = {};
-    int senderRole = 0;         // his role, see base/Roles.h
+    int senderRole = 0; // his role, see base/Roles.h
     bool senderHearsNothing = false; // the sender had switched off the room's sound
-    bool isLocal = false;     // the user has written it
+    bool isLocal = false; // the user has written it
     bool isSticker = false;
     QStringList mentions = {}; // the mentioned members who were in the room then
     bool mentionsMe = false;
@@ -91,8 +93,8 @@ public:
     QString recipientIdentity = {}; // the receiver of a message that the user has written
     QString recipientLabel = {};
     bool hasArrived = false; // of the user's message: the receiver's program has it
-    bool isLost = false;     // of the user's message: the receiver left before it arrived; it may still be sent again
-    bool isRead = false;     // the receiver has read it, and the sender knows that
+    bool isLost = false; // of the user's message: the receiver left before it arrived; it may still be sent again
+    bool isRead = false; // the receiver has read it, and the sender knows that
 
     // The data of a row that a feature adds: a value type or a map of that feature (see Openers::offerRow).
     QVariant data = {};

@@ -11,8 +11,7 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
     : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_talk(needs.clock)
 {
     // The user may still have a place on the stage from an earlier stay, so it is given back first.
-    connect(&connection, &RoomConnection::connected, this,
-            [this] { ask(m_user.join().keepsFloor() ? status : release); });
+    connect(&connection, &RoomConnection::connected, this, [this] { ask(m_user.join().isSilent ? status : release); });
     connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
         if (isNewRoom)
             m_opening.end();
@@ -253,7 +252,7 @@ void Floor::apply(FloorState state)
         m_wantsToTalk = isSelfSpeaker();
         m_hasFailed = false;
     }
-    if (std::exchange(m_isNew, false) && m_user.join().isSilent())
+    if (std::exchange(m_isNew, false) && m_user.join().isSilent)
         speakOn();
     const bool isBack = m_connection.isConnected() && std::exchange(m_hadPlace, false);
     update(); // even without a change, as the microphone may not have opened yet
@@ -267,7 +266,7 @@ void Floor::apply(FloorState state)
 // again, if he has lost his place.
 void Floor::speakOn()
 {
-    const bool wasHeard = m_user.join().keepFloor;
+    const bool wasHeard = m_user.join().wasHeard;
     m_wantsToTalk &= wasHeard;
     if (wasHeard && !hasPlace() && !m_mutes.localMicMuted())
         ask(request);

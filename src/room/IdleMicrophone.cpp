@@ -31,12 +31,13 @@ Task<> IdleMicrophone::watch()
 {
     for (;;) {
         co_await m_needs.clock.sleep(25s);
-        const auto answer = co_await within(m_needs.clock, 35s, m_needs.dialogs.showAppDialog("IdleMicDialog"));
-        if (!answer) {
+        const auto inTime = co_await within(m_needs.clock, 35s, m_needs.dialogs.showAppDialog("IdleMicDialog"));
+        if (!inTime) {
             Q_EMIT exitWanted(m_needs.text("error.mic_stuck_auto_exit"));
             co_return;
         }
-        if (answer->value_or(QVariant()) != "retry") {
+        const std::optional<QVariant> &answer = *inTime;
+        if (answer != "retry") {
             Q_EMIT exitWanted({});
             co_return;
         }

@@ -35,15 +35,12 @@ public:
     void setFloorAdmin(bool is);                     // the stage can have administrators who aren't staff
 
     // The room's rules that apply to him
-    bool canPublishVideo() const { return m_grant.canPublishVideo; }
     int cameraMode() const { return m_grant.cameraMode; }
+    bool canPublishVideo() const { return m_grant.canPublishVideo; }
     bool privateChatMembersOnly() const { return m_grant.privateChatMembersOnly; }
 
     // The profile of his account
-    const QString &localAccountType() const
-    {
-        return m_grant.registrationType;
-    } // "P" premium, "R" registered, or empty
+    const QString &localAccountType() const { return m_grant.registrationType; } // "P" premium, "R" registered or ""
     bool hasRegisteredName() const { return !localAccountType().isEmpty(); }
     const QString &localMood() const { return m_grant.registrationMessage; }
     const QString &localProfileKey() const { return m_grant.profileKey; } // lets him edit it

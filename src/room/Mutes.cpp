@@ -20,9 +20,9 @@ Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn());
     });
+    // Commands of the staff may have been lost while the connection was broken.
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         if (!m_user.localGoogleId().isEmpty())
-            // Commands of the staff may have been lost while the connection was broken.
             m_refreshing.restart(refreshOwn());
     });
 }
@@ -191,8 +191,8 @@ Task<> Mutes::refreshOwn()
     } while (orders != m_orders); // a command has arrived meanwhile, so this answer may be older
     if (!status)
         co_return;
-    // The user's record in the room stays as it was when he entered, so it is only used the first time.
-    const bool isFirst = !std::exchange(m_isAnnounced, true);
+    // At first his record may know of a mute that this answer lacks. Later the record may be older than the answer.
+    const bool isFirst = !std::exchange(m_hasAnswer, true);
     const MuteStatus latest = isFirst ? mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes) : *status;
     takeLatest(latest, isFirst);
 }
@@ -204,7 +204,7 @@ void Mutes::takeLatest(const MuteStatus &latest, bool isFirst)
         return (latest.*kind.mute).isOn && !(m_own.*kind.mute).isOn;
     };
     const bool isNews = isFirst || std::any_of(MuteStatus::kinds.begin(), MuteStatus::kinds.end(), isNew);
-    applyMuteStatus(latest, isNews && !m_user.join().isSilent());
+    applyMuteStatus(latest, isNews && !m_user.join().isSilent);
 }
 
 static Task<> ask(ServiceApi &api, QString address, QJsonObject question, Eventual<std::optional<MuteStatus>> answer)

@@ -59,7 +59,7 @@ private:
     const ServiceRecords &m_records;
     ChatLog &m_chatLog;
     MuteStatus m_own;
-    bool m_isAnnounced = false;
+    bool m_hasAnswer = false; // the service has told the user's own mutes since he entered
     QHash<QString, MuteStatus> m_inRecord; // as last read
     int m_orders = 0; // number of commands by the staff
     Turns m_turns;

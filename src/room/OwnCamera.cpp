@@ -59,8 +59,8 @@ void OwnCamera::enableCamera()
         m_needs.notices.showSnackBar(m_needs.text("chat.more_option.camera_muted"), Notices::Failure);
     else if (!m_connection.isConnected())
         m_needs.refuse("error.room_not_connected");
-    else if (!isAllowed())
-        m_needs.refuse(cameraDeniedText());
+    else if (const QString denied = cameraDeniedText(); !denied.isEmpty())
+        m_needs.refuse(denied);
     else if (m_needs.devices.list(MediaDevice::VideoInput).isEmpty())
         m_needs.refuse("error.no_camera");
     else {
@@ -70,21 +70,21 @@ void OwnCamera::enableCamera()
     }
 }
 
-// The room's rule allows cameras to everybody, to members, to staff, or only to people whom the service has named.
-bool OwnCamera::isAllowed() const
-{
-    if (!mayPublish())
-        return false;
-    const int mode = m_user.cameraMode();
-    return mode >= 0 && mode <= 2 ? m_user.localRole() >= mode : m_user.canPublishVideo();
-}
-
+// Empty when he may switch it on.
 QString OwnCamera::cameraDeniedText() const
 {
-    const int mode = mayPublish() ? m_user.cameraMode() : -1;
-    return mode == 1   ? "error.camera_members_only"
-           : mode == 2 ? "error.camera_admins_only"
-                       : "error.camera_no_permission";
+    if (!mayPublish())
+        return "error.camera_no_permission";
+    switch (m_user.cameraMode()) {
+    case CamerasForAll:
+        return {};
+    case CamerasForMembers:
+        return m_user.localRole() >= roles::member ? "" : "error.camera_members_only";
+    case CamerasForStaff:
+        return m_user.localRole() >= roles::admin ? "" : "error.camera_admins_only";
+    default:
+        return m_user.canPublishVideo() ? "" : "error.camera_no_permission";
+    }
 }
 
 void OwnCamera::stopCameraSharing()

@@ -53,7 +53,6 @@ Q_SIGNALS:
     void pictured(const QVideoFrame &picture);
 
 private:
-    bool isAllowed() const;
     QString cameraDeniedText() const;
     bool mayPublish() const;
     bool isSending() const;

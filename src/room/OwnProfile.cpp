@@ -84,7 +84,7 @@ void OwnProfile::sendProfileRequest(const QString &target)
 Task<> OwnProfile::introduce()
 {
     publishOwnProfile();
-    if (m_user.join().isSilent())
+    if (m_user.join().isSilent)
         co_return;
     m_commands.resyncOwnMutes();
     co_await m_clock.sleep(500ms);

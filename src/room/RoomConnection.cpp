@@ -96,7 +96,7 @@ void RoomConnection::setState(RoomConnectionState state, int attempt)
 void RoomConnection::prepareMediaRoom()
 {
     // When the program returns by itself after a restart, the user sees that as a reconnection.
-    setState(m_join.isSilent() ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting);
+    setState(m_join.isSilent ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting);
     m_media = m_needs.makeMediaRoom();
     listenTo(*m_media);
 }
@@ -363,7 +363,7 @@ Task<> RoomConnection::renewToken()
         if (grant.success) {
             takeToken(grant);
             takeAddresses(grant);
-        } else if (grant.errorCode.contains("banned") && isConnected()) {
+        } else if (grant.isBan() && isConnected()) {
             Q_EMIT lost(grant.refusal);
         }
     } catch (const FailureError &) {

@@ -27,7 +27,7 @@ RoomController::~RoomController() = default;
 RoomConnectionState RoomController::connectionState() const
 {
     if (m_isEntering)
-        return m_join.isSilent() ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting;
+        return m_join.isSilent ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting;
     return m_session->connection().state();
 }
 
@@ -68,8 +68,8 @@ void RoomController::setRemovalNotice(const QString &notice)
         Q_EMIT changed();
 }
 
-Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, qint64 roomNumber,
-                                         bool rejoinAfterRestart, bool keepFloor)
+Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, qint64 roomNumber, bool isSilent,
+                                         bool wasHeard)
 {
     giveUpAttempt();
     const Eventual<bool> older = std::exchange(m_joined, Eventual<bool>());
@@ -80,8 +80,8 @@ Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, 
               .roomName = roomName,
               .roomNumber = roomNumber,
               .avatarUrl = m_join.avatarUrl,
-              .rejoinAfterRestart = rejoinAfterRestart,
-              .keepFloor = keepFloor};
+              .isSilent = isSilent,
+              .wasHeard = wasHeard};
     m_errorText.clear();
     m_lastConnectErrorCode.clear();
     m_lastConnectErrorNotes.clear();
@@ -115,7 +115,7 @@ Task<> RoomController::tryToEnter(RoomJoin join)
     co_await m_closed;
 
     SecureSessionStore &store = m_needs.sessionStore;
-    if (join.isSilent())
+    if (join.isSilent)
         join.sessionToken = co_await store.waitForSessionToken();
     else
         join.sessionToken = co_await store.readSessionToken();
@@ -127,13 +127,12 @@ Task<> RoomController::tryToEnter(RoomJoin join)
 
     Scope looking; // finds the microphones while the service prepares its answer
     looking.run(m_needs.devices.look());
-    const auto options =
-        join.isSilent() ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
+    const auto options = join.isSilent ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
     const RoomTokenResult grant =
         co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber, join.sessionToken, options);
     if (!grant.success) {
-        const QString code = grant.errorCode.isEmpty() ? joinErrorCode(grant.errorText) : grant.errorCode;
-        throw Refusal{roomErrorCode(code), "token_failed", grant.errorText, grant.errorText, grant.banExpiresAt};
+        throw Refusal{roomErrorCode(grant.errorCode), "token_failed", grant.errorText, grant.errorText,
+                      grant.banExpiresAt};
     }
     m_needs.tokens.forgetPrefetched();
     m_needs.traces.reportJoinTrace(
@@ -157,6 +156,7 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
         m_isEntering = false;
         connection.prepareMediaRoom();
         const auto microphones = m_needs.devices.list(MediaDevice::AudioInput).size();
+        // The service's records have four steps for what is one here.
         trace({}, "livekit_client_init_ok");
         trace({}, "livekit_audio_inputs_ok", QString("%1 device(s)").arg(microphones));
         trace({}, "livekit_room_created");

@@ -60,9 +60,9 @@ public:
     const QString &roomDescription() const { return m_roomDescription; }
 
     // Enters a room. Returns whether the user is in it; if not, the properties below tell why. It leaves the previous
-    // room first, and cancels an earlier call that is still running.
-    Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber, bool rejoinAfterRestart = false,
-                             bool keepFloor = false);
+    // room first, and cancels an earlier call that is still running. RoomJoin.h tells what the last two mean.
+    Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber, bool isSilent = false,
+                             bool wasHeard = false);
 
     // Leaves the room. The result is set when the media room is closed, after three seconds at most; the reports to the
     // service go on by themselves. Code that belongs to the session must not call this, as it would delete itself: it
@@ -116,7 +116,7 @@ private:
     LeaveReports m_reports;
 
     RoomJoin m_join; // of the present room, or of the latest one
-    bool m_isEntering = false;
+    bool m_isEntering = false; // until the connection of the new session can tell its own state
     bool m_isInBackground = false;
     bool m_roomIsPremium = false;
     QString m_roomDescription;

@@ -10,13 +10,11 @@ struct RoomJoin {
 
     QString avatarUrl = {};
 
-    // The program returns by itself after a restart: the user isn't greeted, and nobody is told.
-    bool rejoinAfterRestart = false;
-    bool keepFloor = false;          // he was heard on the stage before, so his microphone opens again
+    // The program returns by itself after a restart: the user isn't greeted, nobody is told, and he keeps his place on
+    // the stage or in its queue.
+    bool isSilent = false;
+    bool wasHeard = false; // on the stage before that restart, so his microphone opens again
 
     QString sessionToken = {}; // filled in while entering
     StoredAccount account = {};
-
-    bool isSilent() const { return rejoinAfterRestart; }
-    bool keepsFloor() const { return keepFloor || rejoinAfterRestart; }
 };

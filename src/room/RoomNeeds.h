@@ -8,6 +8,7 @@
 #include "services/IgnoredUsers.h"
 #include "services/JoinTraces.h"
 #include "services/SecureSessionStore.h"
+#include "services/ThisDevice.h"
 #include "services/UserSettings.h"
 #include "ui/Ui.h"
 

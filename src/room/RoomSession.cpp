@@ -29,7 +29,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
     m_messages.setInquiry(Matter::Standing, [this](const RoomMessage &) { return m_connection.renewToken(); });
     m_messages.setInquiry(Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); });
-    if (!join.isSilent() && !grant.welcomeMessage.isEmpty()) {
+    if (!join.isSilent && !grant.welcomeMessage.isEmpty()) {
         connect(&m_connection, &RoomConnection::connected, this,
                 [this, welcome = grant.welcomeMessage] { m_chatLog.addSystemChatMessage(welcome, "welcome"); });
     }
@@ -59,6 +59,7 @@ RoomSession::End RoomSession::end()
                      .exitReport = addresses.buildApiUrl("disconnect"),
                      .timeReport = addresses.buildApiUrl("update_user_stats")};
     }
+    // Only now, as the reports go to the room's own servers.
     addresses.setApiBaseOverride({});
     addresses.setKitBaseOverride({});
     end.media = m_connection.takeMediaRoom();

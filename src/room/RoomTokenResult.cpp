@@ -21,7 +21,7 @@ static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
                                 ? describeConnectError(texts, *reply.failure)
                                 : json.text("message", texts.text("error.token_failed"));
     // The reason for a ban can stand in either field.
-    const bool isReason = result.errorCode.contains("banned") && json.has("message") && !reply.hasStockMessage;
+    const bool isReason = result.isBan() && json.has("message") && !reply.hasStockMessage;
     if (result.errorDetail.isEmpty() && isReason)
         result.errorDetail = message;
     result.refusal = message;
@@ -53,8 +53,8 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.roleCode = json.truth("is_master") ? roles::master : int(json.integer("tp"));
     grant.roleLabel = json.text("role", grant.roleLabel);
     grant.welcomeMessage = json.text("welcome_message");
-    grant.canPublishVideo = json.truth("can_publish_video", true);
     grant.cameraMode = int(json.integer("camera_mode"));
+    grant.canPublishVideo = json.truth("can_publish_video", true);
     grant.privateChatMembersOnly = json.truth("private_chat_members_only");
     grant.memberPermissions = readPermissions(grant.roleCode, json.value("member_permissions"));
 

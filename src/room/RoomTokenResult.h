@@ -8,6 +8,9 @@
 
 #include <QDateTime>
 
+// Who may show his camera in a room, as the service numbers it
+enum CameraMode { CamerasForAll = 0, CamerasForMembers = 1, CamerasForStaff = 2 };
+
 struct RoomTokenResult {
     bool success = false;
 
@@ -16,8 +19,8 @@ struct RoomTokenResult {
     int roleCode = 0; // see base/Roles.h
     QString roleLabel = "Visitor";
     QString welcomeMessage;
+    int cameraMode = CamerasForAll; // with any number that CameraMode lacks, the next value decides
     bool canPublishVideo = true;
-    int cameraMode = 0; // who may show his camera, see OwnCamera::isAllowed()
     bool privateChatMembersOnly = false;
     Permissions memberPermissions;
 
@@ -50,6 +53,8 @@ struct RoomTokenResult {
     QString errorDetail;
     QString errorCode;
     QDateTime banExpiresAt;
+
+    bool isBan() const { return errorCode.contains("banned"); } // "banned", "device_banned" ..
 };
 
 // Throws FailureError when a value of a granted token has an unexpected type.

@@ -68,9 +68,8 @@ void SpeakingTime::follow()
     const QString self = m_user.localIdentity();
     const QString lone = loneSpeaker();
     const bool isHeardSelf = m_floor.micEnabled() || m_floor.broadcastMuted();
-    if ((lone != self || !m_floor.wantsToTalk()) && m_left.remove(self)) {
+    if ((lone != self || !m_floor.wantsToTalk()) && m_left.remove(self))
         m_messages.send({{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_needs.clock.msSinceEpoch()}});
-    }
     m_left.removeIf([&](const auto &entry) { return !m_floor.speakers().contains(entry.key()); });
 
     const MediaParticipant *speaker = m_connection.find(lone);
@@ -83,6 +82,7 @@ void SpeakingTime::follow()
 void SpeakingTime::setLeft(const QString &identity, int seconds)
 {
     m_left[identity] = seconds;
+    // His first second is a whole one. What others report of themselves doesn't hold up his time.
     if (!m_ticker || identity == loneSpeaker())
         m_ticker = m_needs.clock.every(1s, [this] { tick(); });
     if (identity == m_user.localIdentity())

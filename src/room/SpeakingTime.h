@@ -35,7 +35,7 @@ public:
     void extendSpeakerTime(const QString &identity, int seconds, const QString &admin); // or `unlimited`
     void renewSpeakerTime(const QString &identity, int seconds, const QString &admin);
 
-    // "Shared talk is on", shown for three seconds.
+    // "Shared talk is on", shown for three seconds, and whether it is that or the opposite.
     const QString &talkModeNotice() const { return m_talkModeNotice; }
     bool isTalkShared() const { return m_isTalkShared; }
 

@@ -93,7 +93,7 @@ private Q_SLOTS:
         QCOMPARE(rows[1].peer(), ali);
         QCOMPARE(rows[1].quotedMessage.text, "hello");
         QCOMPARE(rows[2].data.value<VoiceNote>(), (VoiceNote{someSound, 900}));
-        QCOMPARE(rows[3].data.value<SupporterLine>().rank, 3);
+        QCOMPARE(rows[3].data.value<SupporterPresence>().rank, 3);
     }
 
     void isForgottenWhenItCannotBeRead()
