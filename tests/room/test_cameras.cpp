@@ -178,13 +178,16 @@ private Q_SLOTS:
         const auto rule = [](int mode, int role, bool canPublish = true) {
             return QJsonObject{{"camera_mode", mode}, {"tp", role}, {"can_publish_video", canPublish}};
         };
-        QTest::newRow("for all") << rule(0, 0, false) << nothing << "";
-        QTest::newRow("for members") << rule(1, 0) << nothing << "error.camera_members_only";
-        QTest::newRow("to a member") << rule(1, 1) << nothing << "";
-        QTest::newRow("for staff") << rule(2, 1) << nothing << "error.camera_admins_only";
-        QTest::newRow("to staff") << rule(2, 2) << nothing << "";
-        QTest::newRow("by name") << rule(7, 5, false) << nothing << "error.camera_no_permission";
-        QTest::newRow("to a named one") << rule(7, 0) << nothing << "";
+        constexpr int byName = 7; // no CameraMode, so the service has said for each person whether he may
+        QTest::newRow("for all") << rule(CamerasForAll, roles::visitor, false) << nothing << "";
+        QTest::newRow("for members") << rule(CamerasForMembers, roles::visitor) << nothing
+                                     << "error.camera_members_only";
+        QTest::newRow("to a member") << rule(CamerasForMembers, roles::member) << nothing << "";
+        QTest::newRow("for staff") << rule(CamerasForStaff, roles::member) << nothing << "error.camera_admins_only";
+        QTest::newRow("to staff") << rule(CamerasForStaff, roles::admin) << nothing << "";
+        QTest::newRow("by name") << rule(byName, roles::greenSupervisor, false) << nothing
+                                 << "error.camera_no_permission";
+        QTest::newRow("to a named one") << rule(byName, roles::visitor) << nothing << "";
         QTest::newRow("muted") << QJsonObject() << Act([](Studio &studio) { studio.mute(true); })
                                << "chat.more_option.camera_muted";
         QTest::newRow("no camera") << QJsonObject()

@@ -94,8 +94,8 @@ private Q_SLOTS:
             m_layla->room.ownCamera()->toggleCamera();
         });
         QTest::newRow("staff mute her") << Event([this] {
-            m_service.control("POST", "media/role", of(*m_james, {{"tp", 2}}));
-            QTRY_COMPARE(m_james->room.localUser()->localRole(), 2);
+            m_service.control("POST", "media/role", of(*m_james, {{"tp", roles::admin}}));
+            QTRY_COMPARE(m_james->room.localUser()->localRole(), roles::admin);
             RoomCommands &commands = m_james->room.session().commands();
             commands.sendFloorControl("MUTE_CAMERA", m_layla->identity());
             QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
@@ -144,8 +144,9 @@ private Q_SLOTS:
 
     void staffCloseIt()
     {
-        letWatch();
-        m_service.control("POST", "media/role", of(*m_omar, {{"tp", 2}}));
+        letIn();
+        QTRY_VERIFY(isShown() && arrives());
+        m_service.control("POST", "media/role", of(*m_omar, {{"tp", roles::admin}}));
         QTRY_VERIFY(m_layla->room.session().roles().isStaff(m_omar->identity()));
         command("MUTE_CAMERA");
         QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
@@ -159,7 +160,8 @@ private Q_SLOTS:
 
     void itComesBackWithTheRight()
     {
-        letWatch();
+        letIn();
+        QTRY_VERIFY(isShown() && arrives());
         const auto letPublish = [&](bool may) {
             m_service.control("POST", "media/change", of(*m_layla, {{"can_publish", may}}));
         };
@@ -280,13 +282,6 @@ private:
     void command(const QString &action)
     {
         m_omar->room.session().commands().sendFloorControl(action, m_layla->identity());
-    }
-
-    void letWatch()
-    {
-        m_layla->room.cameraViewers()->setCameraRequestMode(CameraViewers::AutoAccept);
-        wait(m_omar->room.watchedCameras()->requestCameraView(m_layla->identity()));
-        QTRY_VERIFY(isShown() && arrives());
     }
 
     // Layla, as Omar's program lists her

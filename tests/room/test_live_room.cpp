@@ -72,7 +72,7 @@ private Q_SLOTS:
         QTRY_COMPARE(heard, (QStringList{"ليلى:one", "Omar:two"}));
 
         // The service makes her staff, and everybody knows.
-        m_service.control("POST", "media/role", inRoom({{"identity", layla.identity()}, {"tp", 2}}));
+        m_service.control("POST", "media/role", inRoom({{"identity", layla.identity()}, {"tp", roles::admin}}));
         QTRY_VERIFY(omar.room.session().roles().isStaff(layla.identity()));
 
         layla.room.exitRoom();
@@ -125,9 +125,8 @@ private Q_SLOTS:
         QVERIFY(first().identity == identity && first().isInAudioTransition);
 
         layla = &person("layla");
-        constexpr bool rejoinAfterRestart = true, keepFloor = true;
-        QVERIFY(
-            wait(layla->room.connectToRoom("Layla", "Majlis", LivePerson::roomNumber, rejoinAfterRestart, keepFloor)));
+        constexpr bool isSilent = true, wasHeard = true;
+        QVERIFY(wait(layla->room.connectToRoom("Layla", "Majlis", LivePerson::roomNumber, isSilent, wasHeard)));
         QTRY_COMPARE(layla->room.floor()->micState(), Floor::Open);
         layla->room.session().audioTransitions().sendAudioTransitionEnd();
         QTRY_VERIFY(first().identity == identity && first().micLive && !first().isInAudioTransition);
@@ -137,14 +136,12 @@ private Q_SLOTS:
 
     void aBrokenConnectionIsTakenUpAgain_data()
     {
-        QTest::addColumn<QString>("fault");
         QTest::addColumn<bool>("resumable");
-        QTest::newRow("it goes on") << "media/cut" << true;
-        QTest::newRow("it begins anew") << "media/cut" << false;
+        QTest::newRow("it goes on") << true;
+        QTest::newRow("it begins anew") << false;
     }
     void aBrokenConnectionIsTakenUpAgain()
     {
-        QFETCH(QString, fault);
         QFETCH(bool, resumable);
         LivePerson &layla = person("layla");
         LivePerson &omar = person("omar");
@@ -152,7 +149,7 @@ private Q_SLOTS:
         QVERIFY(layla.enter("Layla") && omar.enter("Omar") && james.enter("James"));
         QTRY_COMPARE(layla.people(), (QStringList{"James", "Layla", "Omar"}));
 
-        m_service.control("POST", fault, inRoom({{"identity", layla.identity()}, {"resumable", resumable}}));
+        m_service.control("POST", "media/cut", inRoom({{"identity", layla.identity()}, {"resumable", resumable}}));
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Reconnecting);
         james.room.leaveRoom();
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Connected);

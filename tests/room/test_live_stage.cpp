@@ -104,7 +104,7 @@ private Q_SLOTS:
         floor.pressMicButton();
         QVERIFY_SILENCE();
         LivePerson::setTalkTime(m_service, 3);
-        QTRY_COMPARE(floor.talkTimeFor(0), 3);
+        QTRY_COMPARE(floor.talkTimeFor(roles::member), 3);
         floor.pressMicButton();
         QVERIFY_HEARD();
         QTRY_COMPARE(floor.micState(), Floor::Idle);

@@ -10,12 +10,12 @@ using namespace std::chrono_literals;
 
 // The senders as the media server knows them. Some only have a name or a claim that sounds like more.
 static const QMap<QString, MediaParticipant> senders{
-    {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = R"({"tp":2})"}},
-    {"root", {.identity = "user_3_77", .name = "Sara", .metadata = R"({"tp":9})"}},
+    {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = ofRole(roles::admin)}},
+    {"root", {.identity = "user_3_77", .name = "Sara", .metadata = ofRole(roles::root)}},
     {"viewer", {.identity = "admin_viewer_3"}}, // looks in silently, and has no role
-    {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = R"({"tp":0})"}},
-    {"member", {.identity = "user_5_77", .name = "Nour", .metadata = R"({"tp":1})"}},
-    {"boaster", {.identity = "user_6_77", .name = "maſter", .metadata = R"({"tp":0})"}},
+    {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = ofRole(roles::visitor)}},
+    {"member", {.identity = "user_5_77", .name = "Nour", .metadata = ofRole(roles::member)}},
+    {"boaster", {.identity = "user_6_77", .name = "maſter", .metadata = ofRole(roles::visitor)}},
 };
 static const QString staff = "admin root";
 static const QString members = "boaster master member viewer";
@@ -88,7 +88,8 @@ private Q_SLOTS:
         ScriptedMediaRoom &media = world.enter(senders.values());
         // Nobody gets a role by claiming it.
         const QString boaster = senders["boaster"].identity;
-        media.receive({{"type", "floor"}, {"action", "profile"}, {"from", boaster}, {"tp", 10}}, "floor", boaster);
+        media.receive({{"type", "floor"}, {"action", "profile"}, {"from", boaster}, {"tp", roles::master}}, "floor",
+                      boaster);
 
         QStringList heard;
         QString speaker;
@@ -127,7 +128,7 @@ private Q_SLOTS:
         QCOMPARE(sent({{"type", "speaker_time"}}), (QStringList{"floor_control", "chat"}));
         const QJsonObject kick{{"type", "floor_control"}, {"action", "KICK"}, {"target", "user_5_77"}};
         QCOMPARE(sent(kick), QStringList()); // the others would ignore it
-        world.room.localUser()->setRole(9, {});
+        world.room.localUser()->setRole(roles::root, {});
         QCOMPARE(sent(kick), QStringList{""});
         const QJsonObject profile{{"type", "floor"}, {"action", "profile"}, {"from", world.self.identity}};
         QCOMPARE(sent(profile), QStringList{"floor, maybe"}); // it is repeated
@@ -172,7 +173,7 @@ private Q_SLOTS:
         QCOMPARE(shout("root"), 3);
 
         // Messages that the others would drop aren't sent, and the user is told.
-        world.room.localUser()->setRole(9, {});
+        world.room.localUser()->setRole(roles::root, {});
         media.sent.clear();
         for (int i = 0; i < 3; ++i)
             messages.send(announcement);

@@ -18,7 +18,7 @@ MediaParticipant person(const QString &name, int joinedAt, const QJsonObject &re
 }
 
 struct Room : RoomWorld {
-    explicit Room(const QList<MediaParticipant> &others = {person("ali", 1, {{"tp", 2}}), person("nour", 2)})
+    explicit Room(const QList<MediaParticipant> &others = {person("ali", 1, {{"tp", roles::admin}}), person("nour", 2)})
     {
         self.joinedAt = QDateTime::fromSecsSinceEpoch(100);
         enter(others);
@@ -195,24 +195,26 @@ private Q_SLOTS:
     // The service's word counts, the newest first, and never what somebody says of himself.
     void haveTheRoleThatTheServiceGives()
     {
-        Room room({person("stamped", 1, {{"tp", 1}}), person("plain", 2)});
+        Room room({person("stamped", 1, {{"tp", roles::member}}), person("plain", 2)});
         const RoomRoles &roles = room.room.session().roles();
         for (const char *who : {"stamped", "plain"})
-            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", 9}}, "floor", who);
-        QCOMPARE(room.view("stamped").role, 1);
-        QCOMPARE(room.view("plain").role, 0);
+            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", roles::root}},
+                                 "floor", who);
+        QCOMPARE(room.view("stamped").role, roles::member);
+        QCOMPARE(room.view("plain").role, roles::visitor);
         QVERIFY(!roles.isStaff("plain"));
 
-        room.room.session().roles().setRole("stamped", 3); // the user has changed it
+        room.room.session().roles().setRole("stamped", roles::femaleAdmin); // the user has changed it
         QVERIFY(roles.isStaff("stamped"));
-        // His record was written again, but still has the old role.
-        const auto write = [](const char *metadata) {
-            return [metadata](MediaParticipant &participant) { participant.metadata = metadata; };
+        const auto write = [&](const QJsonObject &record) {
+            room.media().change("stamped", [&](MediaParticipant &stamped) {
+                stamped.metadata = person("stamped", 1, record).metadata;
+            });
         };
-        room.media().change("stamped", write(R"({"tp":1,"is_guest":false})"));
-        QCOMPARE(room.view("stamped").role, 3);
-        room.media().change("stamped", write(R"({"tp":0})"));
-        QCOMPARE(room.view("stamped").role, 0);
+        write({{"tp", roles::member}, {"is_guest", false}}); // written anew, but still with the old role
+        QCOMPARE(room.view("stamped").role, roles::femaleAdmin);
+        write({{"tp", roles::visitor}});
+        QCOMPARE(room.view("stamped").role, roles::visitor);
         QVERIFY(!roles.isStaff("stamped"));
     }
 
@@ -222,7 +224,7 @@ private Q_SLOTS:
         RoomWorld room;
         room.replies["generate_token"].insert("is_master", true);
         room.enter();
-        QCOMPARE(room.sent("floor").last()["tp"], 10);
+        QCOMPARE(room.sent("floor").last()["tp"], roles::master);
         QVERIFY(room.room.localUser()->hasPermissionBit(Permission::CanBan));
     }
 
@@ -231,20 +233,19 @@ private Q_SLOTS:
     {
         Room room;
         const auto record = [&](int role) {
-            const QString metadata = QString(R"({"tp":%1})").arg(role);
-            room.media().change(room.self.identity, [&](MediaParticipant &own) { own.metadata = metadata; });
+            room.media().change(room.self.identity, [&](MediaParticipant &own) { own.metadata = ofRole(role); });
             return room.room.localUser()->localRole();
         };
-        const auto permissions = [&] { return room.room.localUser()->memberPermissions().toInt(); };
-        QCOMPARE(record(2), 2);
-        QCOMPARE(permissions(), 0x1783FF);
-        QCOMPARE(record(0), 0);
-        QCOMPARE(permissions(), 0);
-        room.room.localUser()->setRole(2, Permissions::fromInt(7));
-        QCOMPARE(record(2), 2);
-        QCOMPARE(permissions(), 7);
-        room.room.localUser()->setRole(9, {});
-        QCOMPARE(record(1), 9);
+        const auto permissions = [&] { return room.room.localUser()->memberPermissions(); };
+        QCOMPARE(record(roles::admin), roles::admin);
+        QCOMPARE(permissions(), defaultPermissionMask(roles::admin));
+        QCOMPARE(record(roles::visitor), roles::visitor);
+        QCOMPARE(permissions(), Permissions());
+        room.room.localUser()->setRole(roles::admin, Permission::CanKick);
+        QCOMPARE(record(roles::admin), roles::admin);
+        QCOMPARE(permissions(), Permissions(Permission::CanKick));
+        room.room.localUser()->setRole(roles::root, {});
+        QCOMPARE(record(roles::member), roles::root);
     }
 
     void comeBackFromWhatTheyWereDoing()
@@ -415,7 +416,7 @@ private Q_SLOTS:
     // A mute neither ends nor gets longer when he leaves and comes back.
     void areRemindedOfTheirMutes()
     {
-        for (const int role : {1, 2}) {
+        for (const int role : {roles::member, roles::admin}) {
             Room room;
             room.room.localUser()->setRole(role, {});
             room.command("MUTE_CHAT", "ali", {{"target", "nour"}, {"duration_minutes", 30}});
@@ -432,7 +433,7 @@ private Q_SLOTS:
                                  (end.isValid() ? QString(" %1").arg(room.clock.now().secsTo(end)) : QString());
             }
             const QStringList all{QString("MUTE_CHAT %1").arg(20 * 60 - 1), "MUTE_MIC", "MUTE_CAMERA"};
-            QCOMPARE(reminders, role == 2 ? all : QStringList()); // nobody obeys members
+            QCOMPARE(reminders, role == roles::admin ? all : QStringList()); // nobody obeys members
         }
     }
 
@@ -446,9 +447,9 @@ private Q_SLOTS:
     void areMutedAsTheServiceHasIt()
     {
         QFETCH(bool, comesAgain);
-        const auto record = [](bool isMuted) { return QJsonObject{{"tp", 1}, {"is_chat_muted", isMuted}}; };
-        Room room({person("ali", 1, {{"tp", 2}}), person("nour", 2, record(false))});
-        room.room.localUser()->setRole(2, {});
+        const auto record = [](bool isMuted) { return QJsonObject{{"tp", roles::member}, {"is_chat_muted", isMuted}}; };
+        Room room({person("ali", 1, {{"tp", roles::admin}}), person("nour", 2, record(false))});
+        room.room.localUser()->setRole(roles::admin, {});
         const auto stamp = [&](const QJsonObject &record) {
             room.media().change("nour",
                                 [&](MediaParticipant &nour) { nour.metadata = person("nour", 2, record).metadata; });

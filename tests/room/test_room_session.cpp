@@ -26,7 +26,7 @@ QJsonObject grant(const RoomWorld &world, std::chrono::seconds life, const QStri
 {
     const QJsonObject claims{{"exp", world.clock.msSinceEpoch() / 1000 + qint64(life.count())}, {"jti", id}};
     const QByteArray payload = encodeJson(claims).toBase64(QByteArray::Base64UrlEncoding);
-    return {{"token", "e30." + QString(payload) + ".s"}, {"identity", world.self.identity}, {"tp", 1}};
+    return {{"token", "e30." + QString(payload) + ".s"}, {"identity", world.self.identity}, {"tp", roles::member}};
 }
 
 QStringList names(const RoomWorld &world)
@@ -128,7 +128,8 @@ private Q_SLOTS:
 
     void aSignedOutUserIsAskedToSignIn()
     {
-        RoomWorld world(false);
+        constexpr bool isSignedIn = false;
+        RoomWorld world(isSignedIn);
         world.connectToRoom();
         QCOMPARE(world.joins, QList<bool>{false});
         QCOMPARE(world.room.lastConnectErrorCode(), "W1001");

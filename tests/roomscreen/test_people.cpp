@@ -35,30 +35,30 @@ MediaParticipant person(const QString &name, const QJsonObject &record = {}, con
 const MediaTrack mic{.sid = "mic", .source = MediaTrack::Microphone};
 const MediaTrack camera{.sid = "camera", .source = MediaTrack::Camera, .isSound = false};
 
-// People whose rows together show everything that a row can show. room/ServiceRecords.cpp reads these short keys;
-// "tp" is a role (base/Roles.h).
+// People whose rows together show everything that a row can show. room/ServiceRecords.cpp reads these short keys.
 QList<MediaParticipant> allKinds()
 {
     return {
-        person("ريم من فريق Tavu", {{"tp", 10}}, {mic}),
+        person("ريم من فريق Tavu", {{"tp", roles::master}}, {mic}),
         person("عمر الشامي",
-               {{"tp", 2},
+               {{"tp", roles::admin},
                 {"is_registered", true},
                 {"RT", "P"},
                 {"MOD", "الشعر ديوان العرب 🌙"},
                 {"name_bg", "r12.png"},
                 {"is_reseller", true}},
                {mic, camera}),
-        person("ليلى", {{"tp", 3}, {"is_registered", true}, {"RT", "R"}}),
-        person("Jean-Baptiste de la Rochefoucauld-Montmorency", {{"tp", 4}}),
-        person("نورة", {{"tp", 1},
+        person("ليلى", {{"tp", roles::femaleAdmin}, {"is_registered", true}, {"RT", "R"}}),
+        person("Jean-Baptiste de la Rochefoucauld-Montmorency", {{"tp", roles::blueSupervisor}}),
+        person("نورة", {{"tp", roles::member},
                         {"is_chat_muted", true},
                         {"is_mic_muted", true},
                         {"is_camera_muted", true},
                         {"is_private_muted", true}}),
         person(u"<b>زائر</b> 4821\n\n\u202Eabc"_qs),
-        person("سارة", {{"tp", 5}, {"is_registered", true}, {"RT", "P"}, {"MOD", QString(500, u'م')}}),
-        person("Adam", {{"tp", 9}}),
+        person("سارة",
+               {{"tp", roles::greenSupervisor}, {"is_registered", true}, {"RT", "P"}, {"MOD", QString(500, u'م')}}),
+        person("Adam", {{"tp", roles::root}}),
     };
 }
 
@@ -264,12 +264,15 @@ private Q_SLOTS:
     {
         QTest::addColumn<QJsonObject>("grant");
         QTest::addColumn<bool>("isOpen");
-        QTest::newRow("member") << QJsonObject{{"tp", 1}} << false;
-        QTest::newRow("admin") << QJsonObject{{"tp", 2}} << true;
-        QTest::newRow("may look") << QJsonObject{{"tp", 2}, {"member_permissions", 0x8}} << true;
-        QTest::newRow("may send out") << QJsonObject{{"tp", 2}, {"member_permissions", 0x10}} << true;
-        QTest::newRow("may mute") << QJsonObject{{"tp", 2}, {"member_permissions", 0x40}} << true;
-        QTest::newRow("may clear the chat") << QJsonObject{{"tp", 2}, {"member_permissions", 0x4}} << false;
+        const auto adminWho = [](Permission may) {
+            return QJsonObject{{"tp", roles::admin}, {"member_permissions", int(may)}};
+        };
+        QTest::newRow("member") << QJsonObject{{"tp", roles::member}} << false;
+        QTest::newRow("admin") << QJsonObject{{"tp", roles::admin}} << true;
+        QTest::newRow("may look") << adminWho(Permission::CanViewUserInfo) << true;
+        QTest::newRow("may send out") << adminWho(Permission::CanKick) << true;
+        QTest::newRow("may mute") << adminWho(Permission::CanMute) << true;
+        QTest::newRow("may clear the chat") << adminWho(Permission::CanClearChat) << false;
     }
     void opensModerationFromTheChat()
     {
@@ -290,7 +293,7 @@ private Q_SLOTS:
     void menuOpensBeforeTheRightsAreKnown()
     {
         Window window;
-        window.replies["generate_token"]["tp"] = 2;
+        window.replies["generate_token"]["tp"] = roles::admin;
         window.replies["get_admin_permissions"] = {{"success", true},
                                                    {"permissions", QJsonObject{{"can_mute_mic", true}}}};
         QVariantMap opened;
@@ -344,7 +347,7 @@ private Q_SLOTS:
             media.receive({{"type", "floor"},
                            {"action", "profile"},
                            {"from", people[i].identity},
-                           {"tp", 0},
+                           {"tp", roles::visitor},
                            {"avatar", i % 2 ? "a7" : ""},
                            {"status", statuses[i]},
                            {"is_muted", i == 4}},

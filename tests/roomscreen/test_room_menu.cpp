@@ -38,9 +38,9 @@ private Q_SLOTS:
             }
             return entries.join(' ');
         };
-        QCOMPARE(entriesOf(MenuWorld({{"tp", 0}})), always);
+        QCOMPARE(entriesOf(MenuWorld({{"tp", roles::visitor}})), always);
 
-        MenuWorld room({{"tp", 1}, {"member_permissions", 0x4}}); // may clear the chat
+        MenuWorld room({{"tp", roles::member}, {"member_permissions", int(Permission::CanClearChat)}});
         QCOMPARE(entriesOf(room), "clear_chat_all - " + always);
         bool mayAskAll = true;
         room.openers.offer("public_message", {.isOpen = [&](const QVariantMap &) { return mayAskAll; }}, {});

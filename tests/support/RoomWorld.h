@@ -19,6 +19,12 @@
 
 #include <QCoreApplication>
 
+// What the service says of a member with this role (roles::admin ..).
+inline QString ofRole(int role)
+{
+    return QString(R"({"tp":%1})").arg(role);
+}
+
 class ListedSounds : public SoundPlayer
 {
 public:
