@@ -62,7 +62,7 @@ int main(int count, char **arguments)
     Walk walk(service);
     walk.startSignedIn();
     walk.see(walk.text("login.menu.options_tooltip"));
-    walk.mediaRooms.guest->metadata = R"({"tp":9,"RT":"P","is_registered":true})";
+    walk.mediaRooms.admitsAs->metadata = R"({"tp":9,"RT":"P","is_registered":true})";
     walk.enterRoom();
     std::printf("%-20s%10s%10s%10s\n", "MB", "before", "once", "ten times");
     for (const QString door : {"new_poll", "gift_leaderboard", "emoji", "send_gift", "gift_showcase", "profile",
