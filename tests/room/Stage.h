@@ -78,7 +78,7 @@ struct Stage : RoomWorld {
     }
 
     const QString other = "user_2_77"; // of the room's staff
-    const MediaParticipant ali{.identity = other, .name = "Ali", .metadata = ofRole(roles::admin)};
+    const MediaParticipant ali{.identity = other, .name = "Ali", .metadata = metadataOf(roles::admin)};
     QStringList speakers, queue;
     QStringList asked;
     bool isDown = false;

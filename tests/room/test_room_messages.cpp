@@ -10,12 +10,12 @@ using namespace std::chrono_literals;
 
 // The senders as the media server knows them. Some only have a name or a claim that sounds like more.
 static const QMap<QString, MediaParticipant> senders{
-    {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = ofRole(roles::admin)}},
-    {"root", {.identity = "user_3_77", .name = "Sara", .metadata = ofRole(roles::root)}},
+    {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = metadataOf(roles::admin)}},
+    {"root", {.identity = "user_3_77", .name = "Sara", .metadata = metadataOf(roles::root)}},
     {"viewer", {.identity = "admin_viewer_3"}}, // looks in silently, and has no role
-    {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = ofRole(roles::visitor)}},
-    {"member", {.identity = "user_5_77", .name = "Nour", .metadata = ofRole(roles::member)}},
-    {"boaster", {.identity = "user_6_77", .name = "maſter", .metadata = ofRole(roles::visitor)}},
+    {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = metadataOf(roles::visitor)}},
+    {"member", {.identity = "user_5_77", .name = "Nour", .metadata = metadataOf(roles::member)}},
+    {"boaster", {.identity = "user_6_77", .name = "maſter", .metadata = metadataOf(roles::visitor)}},
 };
 static const QString staff = "admin root";
 static const QString members = "boaster master member viewer";

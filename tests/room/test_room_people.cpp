@@ -233,7 +233,7 @@ private Q_SLOTS:
     {
         Room room;
         const auto record = [&](int role) {
-            room.media().change(room.self.identity, [&](MediaParticipant &own) { own.metadata = ofRole(role); });
+            room.media().change(room.self.identity, [&](MediaParticipant &own) { own.metadata = metadataOf(role); });
             return room.room.localUser()->localRole();
         };
         const auto permissions = [&] { return room.room.localUser()->memberPermissions(); };

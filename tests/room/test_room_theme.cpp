@@ -66,7 +66,7 @@ private Q_SLOTS:
     {
         RoomWorld world;
         world.replies["get_chat_template"] = {{"success", true}, {"chat_template", 3}};
-        ScriptedMediaRoom &media = world.enter({{.identity = "user_2_77", .metadata = ofRole(roles::admin)}});
+        ScriptedMediaRoom &media = world.enter({{.identity = "user_2_77", .metadata = metadataOf(roles::admin)}});
         const ChatTemplate &chat = *world.room.chatTemplate();
         QCOMPARE(chat.currentRoomTheme(), roomThemePreset(3));
 

@@ -19,12 +19,6 @@
 
 #include <QCoreApplication>
 
-// What the service says of a member with this role (roles::admin ..).
-inline QString ofRole(int role)
-{
-    return QString(R"({"tp":%1})").arg(role);
-}
-
 class ListedSounds : public SoundPlayer
 {
 public:
