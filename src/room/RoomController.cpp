@@ -91,7 +91,7 @@ Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, 
     Q_EMIT changed();
 
     m_attempt.run(enter(m_join, joined));
-    older.set(false);
+    older.set(false); // last, as whoever waits for it goes on at once, and may begin another attempt
     co_return co_await joined;
 }
 

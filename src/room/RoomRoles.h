@@ -21,6 +21,7 @@ public:
 
     int participantRole(const QString &identity) const; // 0 for an unknown identity
     bool isStaff(const QString &identity) const { return participantRole(identity) >= roles::admin; }
+    // Whether the first role may do something to somebody with the other. Members may warn visitors and each other.
     static bool canRoleActOn(int actor, int target);
 
     // Sets a role that the service has just given to another member, before his record tells it.

@@ -9,7 +9,7 @@ class RoomTokens
 {
 public:
     enum Option {
-        WaitForStableIdentity = 1, // waits until the computer's permanent identifiers are known
+        WaitForStableIdentity = 1, // waits for the computer's permanent identifiers, which take a while at the start
         BypassPrefetched = 2,
     };
     Q_DECLARE_FLAGS(Options, Option)

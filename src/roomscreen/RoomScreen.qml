@@ -134,8 +134,8 @@ Page {
             width: parent.width
             height: isShown ? implicitHeight : 0
         }
-        // Above the chat, each at its height: cameras 2 to 5, games 6, a quiz 8 to 11, hints 12, gifts 13. This banner is
-        // seen for a moment only, so it lies above the hints.
+        // Above the chat, each at its height: cameras 2 to 5, games 6, a quiz 8 to 11, hints 12, gifts 13. This banner
+        // is seen for a moment only, so it lies above the hints.
         TalkModeBanner {
             anchors.top: banner.bottom
             width: parent.width
