@@ -100,7 +100,7 @@ bool Dialogs::isBusy() const
         return std::ranges::any_of(popups, [](const QQuickItem *popup) { return popup->isVisible(); });
     };
     const QList<QQuickItem *> layers = window->contentItem()->childItems();
-    // A message that he has begun, however long ago he typed. Fields of one line don't count: a search keeps its words.
+    // Fields of several lines hold messages: one that he has begun counts, however long ago he typed.
     const QQuickItem *field = window->activeFocusItem();
     const bool isWriting = field && field->inherits("QQuickTextEdit") && !field->property("text").toString().isEmpty();
     return isWriting || std::ranges::any_of(layers, isOpenPopup);
