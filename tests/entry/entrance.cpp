@@ -88,8 +88,10 @@ int main(int argc, char *argv[])
     SavedProfiles profiles(preferences, addresses);
     if (options.isSet("saved")) {
         profiles.storeLastIdentity({"أبو عبدالله الراوي", "a7"});
-        for (const char *name : {"ليلى", "أبو عبدالله الراوي", "Camille de Saint-Rémy-lès-Chevr", "سارة"})
-            profiles.upsertSavedProfile({QString::fromUtf8(name), "a" + QString::number(qstrlen(name) % 24)});
+        const QList<SavedProfile> saved{
+            {"ليلى", "a8"}, {"أبو عبدالله الراوي", "a7"}, {"Camille de Saint-Rémy-lès-Chevr", "a10"}, {"سارة", "a3"}};
+        for (const SavedProfile &profile : saved)
+            profiles.upsertSavedProfile(profile);
     }
     AvatarCatalog catalog(clock, api, pictures);
     ProfileChoice choice(ui, session, profiles, catalog);

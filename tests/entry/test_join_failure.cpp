@@ -85,6 +85,7 @@ private Q_SLOTS:
         QCOMPARE(notice.subtitle, m_texts.has("rooms." + subtitle) ? m_texts.text("rooms." + subtitle) : subtitle);
     }
 
+    // When the program knows the end itself, its own count replaces the line in which the service told the time.
     void tellsHowLongABanLasts()
     {
         const QString ban = "banned: x\nToo loud\nRemaining: 4 hours";

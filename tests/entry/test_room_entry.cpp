@@ -166,13 +166,14 @@ private Q_SLOTS:
     void troublesNobodyWithALockedKeyRing()
     {
         World world(false);
+        // After each refresh of the list the program may fetch its first room's token ahead, and needs the session.
         Q_EMIT world.directory.refreshed(World::room());
         world.clock.advance(20s);
         world.storage.reads = 0;
         Q_EMIT world.directory.refreshed(World::room());
         QCOMPARE(world.storage.reads, 0); // each read would ask the user for his password
 
-        world.storage.unlocked.emplace();
+        world.storage.unlocked.emplace(); // it stays locked, as nobody sets this
         world.entry.joinRoomFromList(World::room());
         world.clock.advance(1s);
         QCOMPARE(world.signIn.asked, 1);
@@ -339,7 +340,11 @@ private Q_SLOTS:
         World world; // somebody else has signed in
         Scope scope;
         scope.run(world.auth.restoreSession());
-        world.pending.writePendingGuestRoomEntry({World::room(), "سارة", "a3", world.clock.msSinceEpoch(), 8});
+        world.pending.writePendingGuestRoomEntry({.room = World::room(),
+                                                  .displayName = "سارة",
+                                                  .avatarUrl = "a3",
+                                                  .savedAtMs = world.clock.msSinceEpoch(),
+                                                  .accountId = 8});
         scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
         QCOMPARE(world.joins(), QStringList());
         QVERIFY(!world.pending.readPendingGuestRoomEntry());
@@ -359,7 +364,8 @@ private Q_SLOTS:
         world.navigator.restart(Navigator::home);
         QCOMPARE(world.search.query(), "42");
         QVERIFY(world.joins().isEmpty()); // the room in which he was before is forgotten
-        QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings")); // each time he comes home
+        // They are fetched whenever the home screen opens.
+        QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings"));
 
         links.handleLink("https://tavu.example/room/43");
         QCOMPARE(world.search.query(), "43");

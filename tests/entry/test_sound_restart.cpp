@@ -72,6 +72,7 @@ class SoundRestartTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
+    // The marker belongs to the record when both were written within five seconds.
     void leadsBackOnlyRightAfterTheRestart_data()
     {
         QTest::addColumn<int>("marker"); // how many ms after the record the marker was written; 0 when there is none
@@ -95,15 +96,15 @@ private Q_SLOTS:
         QVERIFY(!world.begins()); // it is tried only once
     }
 
-    // The record of a crash isn't touched here, as the home screen handles it.
     void knowsTheRestartFromTheSettingsToo()
     {
         Restart world;
         world.store({}, std::nullopt);
         world.preferences.write("audio_transition_restart_v1", true);
         QVERIFY(world.begins());
-        QVERIFY(world.preferences.values.isEmpty() || !world.preferences.boolean("audio_transition_restart_v1"));
+        QVERIFY(!world.preferences.boolean("audio_transition_restart_v1"));
 
+        // The record of a crash stays, as the home screen handles it.
         world.store({{"silentTransition", false}});
         QVERIFY(!world.begins());
         QVERIFY(world.pending.readPendingRoomRejoin());
@@ -135,7 +136,7 @@ private Q_SLOTS:
             world.speakers.clear();
         world.store({{"restoreMic", wasHeard}});
         QVERIFY(world.begins());
-        QCOMPARE(world.restart.mode(), AudioTransitionMode::ToSolo);
+        QCOMPARE(world.restart.mode(), AudioTransitionMode::ToSolo); // the record's reason is the music mode
         world.navigator.restart("/audio-transition");
         world.restart.resumePendingRoomRejoin();
         world.clock.advance(5s);
