@@ -1,5 +1,5 @@
 // Scrolls through 5,000 rooms with their pictures, first slowly and then as fast as a flick. Prints for how long the
-// window stood still at most, and how many rows existed at once. The time for drawing is printed on its own, as it is
+// window stood still at most, and how many cards existed at once. The time for drawing is printed on its own, as it is
 // most of the time on a machine without a graphics card.
 #include "browse/RoomsWindow.h"
 
@@ -14,7 +14,6 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int roomCount = 5000;
-constexpr int rowHeight = 96;
 
 QByteArray picture()
 {
@@ -49,7 +48,7 @@ int main(int argc, char *argv[])
         window.service.rooms << room;
     }
     window.clock.advance(10s);
-    window.tabs.chooseCountry("SA");
+    window.tabs.chooseCountry("SA"); // all of them are there
     QTest::qWait(1000);
     QQuickItem *list = window.views("RoomListView").value(0);
     if (!list || window.directory.rooms().size() != roomCount)
@@ -58,11 +57,12 @@ int main(int argc, char *argv[])
     QList<double> own;
     QList<double> whole;
     QElapsedTimer timer;
-    qsizetype mostRows = 0;
+    qsizetype mostCards = 0;
     bool isDrawn = false;
     QObject::connect(&window.view, &QQuickWindow::afterRendering, [&] { own << timer.nsecsElapsed() / 1e6; });
     QObject::connect(&window.view, &QQuickWindow::frameSwapped, [&] { isDrawn = true; });
-    const double end = roomCount * rowHeight - list->height();
+    const double contentHeight = list->property("contentHeight").toDouble();
+    const double end = contentHeight - list->height();
     for (double speed : {12.0, 60.0, 400.0}) { // pixels a frame
         double place = 0;
         for (int frame = 0; frame < 600 && place < end; ++frame) {
@@ -74,11 +74,12 @@ int main(int argc, char *argv[])
             whole << timer.nsecsElapsed() / 1e6;
             window.clock.advance(16ms);
             if (frame % 20 == 0)
-                mostRows = std::max(mostRows, window.views("RoomCard").size());
+                mostCards = std::max(mostCards, window.views("RoomCard").size());
         }
     }
     std::printf("ms a frame        middle  1 in 100  longest\n");
     print("our own work", own);
     print("with drawing", whole);
-    std::printf("rows alive: at most %d, %.1f screens\n", int(mostRows), double(mostRows) * rowHeight / list->height());
+    const double cardsInSight = roomCount * list->height() / contentHeight;
+    std::printf("cards alive: at most %d, %.1f screens\n", int(mostCards), double(mostCards) / cardsInSight);
 }
