@@ -13,14 +13,17 @@ constexpr int talkers = 20;
 
 MediaParticipant member(int number)
 {
-    const QJsonObject record{
-        {"tp", number % 50 ? 0 : 2}, {"user_id", number},     {"is_registered", number % 3 == 0}, {"RT", "R"},
-        {"MOD", "على الهواء"},       {"is_chat_muted", false}};
+    const QJsonObject record{{"tp", number % 50 ? roles::visitor : roles::admin},
+                             {"user_id", number},
+                             {"is_registered", number % 3 == 0},
+                             {"RT", "R"},
+                             {"MOD", "على الهواء"},
+                             {"is_chat_muted", false}};
     MediaParticipant participant{.identity = QString("user_%1_77").arg(number),
                                  .name = QString("عضو %1").arg(number),
                                  .metadata = QString::fromUtf8(encodeJson(record)),
                                  .joinedAt = QDateTime::fromSecsSinceEpoch(1'760'000'000 + number)};
-    if (number < talkers)
+    if (number <= talkers)
         participant.tracks = {{.sid = participant.identity, .source = MediaTrack::Microphone}};
     return participant;
 }
@@ -32,7 +35,7 @@ struct Cost {
 };
 
 struct Costs {
-    Cost enter, speaker, join, leave, profile, message, replace;
+    Cost enter, reenter, speaker, join, leave, profile, message;
 };
 
 Costs measure(int members)
@@ -45,7 +48,7 @@ Costs measure(int members)
     QElapsedTimer entering;
     entering.start();
     ScriptedMediaRoom &media = world.enter(others);
-    costs.enter = {entering.nsecsElapsed() / 1000.0 / members, 1};
+    costs.enter = {entering.nsecsElapsed() / 1000.0 / members, 1}; // a view reads each row once
 
     int rows = 0;
     Participants &people = *world.room.participants();
@@ -67,12 +70,12 @@ Costs measure(int members)
         cost.rows = rows;
     };
     FloorState stage;
-    for (int number = 1; number <= talkers; ++number)
-        stage.speakers << others[number].identity;
+    for (const MediaParticipant &talker : others.first(talkers))
+        stage.speakers << talker.identity;
     world.room.floor()->applyFloorState(stage);
 
     for (int round = 0; round < 1000; ++round) {
-        const MediaParticipant &next = others[talkers + 1 + round % (members - talkers - 2)];
+        const MediaParticipant &next = others[talkers + round % (others.size() - talkers)];
         time(costs.speaker, [&] {
             stage.speakers.removeFirst();
             stage.speakers.append(next.identity);
@@ -88,13 +91,13 @@ Costs measure(int members)
         time(costs.message, [&] { media.receive(message, "chat", next.identity); });
     }
 
-    // The connection is lost for good, and the program enters the room anew.
+    // The connection is lost for good, and after some seconds the program enters the room anew.
     media.becomeReconnecting();
     media.becomeDisconnected(MediaRoom::ConnectionLost);
     world.clock.advance(std::chrono::seconds(8));
-    time(costs.replace, [&] { world.media().admit(world.self, others); });
-    costs.replace.time /= members;
-    costs.replace.rows /= members;
+    time(costs.reenter, [&] { world.media().admit(world.self, others); });
+    costs.reenter.time /= members;
+    costs.reenter.rows /= members;
     return costs;
 }
 
@@ -113,7 +116,7 @@ int main(int argc, char *argv[])
         std::printf("\n");
     };
     print("enter, a member", &Costs::enter);
-    print("return, a member", &Costs::replace);
+    print("return, a member", &Costs::reenter);
     print("speaker changes", &Costs::speaker);
     print("member joins", &Costs::join);
     print("member leaves", &Costs::leave);
