@@ -46,7 +46,7 @@ double memory() // in MB
     return file.open(QFile::ReadOnly) ? file.readAll().split(' ').at(1).toDouble() * 4096 / 1e6 : 0;
 }
 
-// An answer of this shape, as long as the longest that is shown.
+// Lets an answer of this shape grow until the program cuts it off.
 void openLongest(const char *shape, const QString &part)
 {
     AssistantStage stage;

@@ -92,6 +92,7 @@ struct Window : AdminWorld {
             QQuickItem *item = all.takeLast();
             if (!item->isVisible())
                 continue;
+            // The name of a type that is written in QML ends with a number.
             if (item->inherits(type) || QByteArray(item->metaObject()->className()).startsWith(type))
                 found << item;
             all << item->childItems();
@@ -109,6 +110,7 @@ struct Window : AdminWorld {
     QQuickView view;
 };
 
+// Leaves the panel open, so that its cards can be counted.
 double openingTime(Window &window, int count)
 {
     window.replies["get_admin_dashboard"] = dashboard(count);
@@ -178,10 +180,8 @@ int main(int argc, char *argv[])
     std::printf("cards alive at most: %d\n", mostCards(window));
     window.close();
     for (int opening = 0; opening <= 60; ++opening) {
-        if (opening % 10 == 0) {
-            malloc_trim(0);
+        if (opening % 10 == 0)
             std::printf("after %2d openings: %5.1f MB\n", opening, double(mallinfo2().uordblks) / 1e6);
-        }
         window.open(opening % 2 ? "bans" : "online");
         window.close();
         window.http.requests.clear();

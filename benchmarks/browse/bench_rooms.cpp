@@ -101,7 +101,7 @@ Times measure(int roomCount)
                 tabs.clearSelectedCountry();
                 measured(best.filter, [&] {
                     tabs.chooseCountry("SA");
-                    showScreen(*tabs.pages()[1]->rows());
+                    showScreen(*tabs.pages()[int(RoomListSegment::Countries)]->rows());
                 });
                 search.closeRoomSearch();
                 clock.advance(1s);
@@ -110,11 +110,12 @@ Times measure(int roomCount)
                     showScreen(*search.results());
                 });
             }
+            // The search finds one of the five names.
             if (directory.rooms().size() != roomCount || search.results()->count() != roomCount / 5)
                 qFatal("the list is not as it should be");
         }
         RoomDirectory next(clock, feed, preferences);
-        http.answer = {};
+        http.answer = {}; // no answer comes, so that the saved list is shown
         measured(best.restart, [&] { next.refreshRoomsList(); });
         http.answer = answer;
     }
@@ -123,7 +124,7 @@ Times measure(int roomCount)
 
 void print(const char *what, double few, double many)
 {
-    std::printf("%-10s %10.3f %10.3f %10.1f %8.2f\n", what, few, many, many * 10, many / few);
+    std::printf("%-10s %10.3f %10.3f %10.1f %8.2f\n", what, few, many, many * 10'000 / 1000, many / few);
 }
 
 } // namespace

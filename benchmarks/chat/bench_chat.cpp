@@ -50,9 +50,10 @@ Costs measure(int length)
 
     // A view reads the row that is new or has changed.
     ChatFeed &feed = *chat.chat.feed();
-    const auto read = [&feed] { feed.data(feed.index(0), ChatFeed::Message); };
-    QObject::connect(&feed, &QAbstractItemModel::rowsInserted, read);
-    QObject::connect(&feed, &QAbstractItemModel::dataChanged, read);
+    QObject::connect(&feed, &QAbstractItemModel::rowsInserted,
+                     [&feed](const QModelIndex &, int row) { feed.data(feed.index(row), ChatFeed::Message); });
+    QObject::connect(&feed, &QAbstractItemModel::dataChanged,
+                     [&feed](const QModelIndex &row) { feed.data(row, ChatFeed::Message); });
 
     const auto time = [&](double &cost, const QJsonObject &message) {
         const QByteArray packet = encodeJson(message);

@@ -55,13 +55,14 @@ int main(int argc, char *argv[])
     };
 
     const double before = megabytes();
-    for (const char *which : {"first", "second"}) {
+    for (const bool isFirst : {true, false}) {
         isDrawn = false;
         timer.start();
         QMetaObject::invokeMethod(find(stage.world.texts.text("chat.input.emoji")), "clicked");
         draw();
-        std::printf("opened the %s time: %.0f ms, of which %.0f are our own work\n", which, whole.last(), own.last());
-        if (*which == 'f')
+        std::printf("opened the %s time: %.0f ms, of which %.0f are our own work\n", isFirst ? "first" : "second",
+                    whole.last(), own.last());
+        if (isFirst)
             QMetaObject::invokeMethod(find(stage.world.texts.text("chat.input.keyboard")), "clicked");
         QTest::qWait(500);
     }
@@ -69,7 +70,7 @@ int main(int argc, char *argv[])
     own.clear();
     whole.clear();
     auto *grid = find("QQuickGridView");
-    for (int category = 1; category < EmojiList::icons().size(); ++category) {
+    for (int category = EmojiList::Smileys; category < EmojiList::icons().size(); ++category) {
         stage.emoji.setCategory(category);
         const double end = grid->property("contentHeight").toDouble() - grid->height();
         for (double place = 0; place < end; place += 12) {

@@ -55,10 +55,9 @@ struct Stage : ChatStage {
         layer->setParent(view.rootObject());
     }
 
-    void give() { receive(ali, {{"type", "gift_sent"}, {"gift_id", 1}, {"transaction_id", ++transaction}}, "gift"); }
-    void receive(const QString &sender, const QJsonObject &message, const QString &topic)
+    void give()
     {
-        world.media().receive(message, topic, sender);
+        world.media().receive({{"type", "gift_sent"}, {"gift_id", 1}, {"transaction_id", ++transaction}}, "gift", ali);
     }
 
     void pass(Clock::Duration time, Clock::Duration step = 33ms)

@@ -23,7 +23,7 @@ using namespace fields;
 namespace {
 
 constexpr QSize size(640, 480);
-constexpr int pictures = 30; // a second
+constexpr int picturesASecond = 30;
 
 void passEvents(std::chrono::milliseconds time)
 {
@@ -74,7 +74,7 @@ int film(const QUrl &address, const QString &token)
     const auto room = enter(engine, address, token);
     wait(room->publish(MediaTrack::Camera, size));
     int step = 0;
-    const auto pace = clock.every(1000ms / pictures, [&] { room->sendPicture(draw(++step)); });
+    const auto pace = clock.every(1000ms / picturesASecond, [&] { room->sendPicture(draw(++step)); });
     std::puts("filming");
     std::fflush(stdout);
     return QCoreApplication::exec();
@@ -200,10 +200,10 @@ void switchOnAndOff(MediaEngine &engine, const QUrl &address, DevService &servic
     viewer->watch("owner");
     SystemClock clock;
     int step = 0;
-    const auto pace = clock.every(1000ms / pictures, [&] { owner->sendPicture(draw(++step)); });
+    const auto pace = clock.every(1000ms / picturesASecond, [&] { owner->sendPicture(draw(++step)); });
     wait(owner->publish(MediaTrack::Camera, size));
     for (int round = 0; round <= 120; ++round) {
-        if (round == 20 || round == 120) // the first ones fill what is kept for the next
+        if (round == 20 || round == 120) // the first 20 fill caches, so they aren't compared
             std::printf("After %3d times on and off: %4d MB, %d threads\n", round, ofThisProcess("VmRSS:") / 1024,
                         ofThisProcess("Threads:"));
         seen = 0;

@@ -114,11 +114,11 @@ QString tokenFor(DevService &service, int room, const QString &identity)
     return service.control("POST", "media/token", who)["token"].toString();
 }
 
-// The engine as the program uses it, and alone.
-class Place
+// Enters rooms of one media server, as the program does or with the engine alone ("bare").
+class Client
 {
 public:
-    explicit Place(const QUrl &address) : m_address(address) {}
+    explicit Client(const QUrl &address) : m_address(address) {}
 
     std::unique_ptr<MediaRoom> enter(const QString &token)
     {
@@ -228,10 +228,10 @@ private:
 void measureDelay(const QUrl &address, DevService &service)
 {
     Clicks ours, bare;
-    Place place(address); // must be deleted before the clicks, as sound still arrives until then
+    Client client(address); // must be deleted before the clicks, as sound still arrives until then
     {
-        const auto speaker = place.enter(tokenFor(service, 1, "speaker"));
-        const auto listener = place.enter(tokenFor(service, 1, "listener"));
+        const auto speaker = client.enter(tokenFor(service, 1, "speaker"));
+        const auto listener = client.enter(tokenFor(service, 1, "listener"));
         wait(speaker->publish(MediaTrack::Microphone));
         passEvents(1s);
         const Pace speaking([&] { speaker->sound()->speak(ours.next()); });
@@ -243,7 +243,7 @@ void measureDelay(const QUrl &address, DevService &service)
     }
     std::vector<EngineHandle> kept;
     const auto ear = std::make_shared<BareEar>();
-    place.enterBare(tokenFor(service, 2, "listener"), true, [&](int kind, const ProtoReader &, EngineHandle owned) {
+    client.enterBare(tokenFor(service, 2, "listener"), true, [&](int kind, const ProtoReader &, EngineHandle owned) {
         if (kind == engine::TrackSubscribed) {
             const auto wanted = ProtoWriter()
                                     .add(NewAudioStreamRequest::Track, owned.id())
@@ -251,14 +251,14 @@ void measureDelay(const QUrl &address, DevService &service)
                                     .add(NewAudioStreamRequest::SampleRate, sampleRate)
                                     .add(NewAudioStreamRequest::Channels, 1)
                                     .add(NewAudioStreamRequest::FrameSizeMs, 10);
-            place.engine.attach(place.make(engine::newAudioStream, wanted), ear);
+            client.engine.attach(client.make(engine::newAudioStream, wanted), ear);
         }
         kept.push_back(std::move(owned));
     });
-    const quint64 microphone = place.publishBare(tokenFor(service, 2, "speaker"));
+    const quint64 microphone = client.publishBare(tokenFor(service, 2, "speaker"));
     passEvents(1s);
     {
-        const Pace speaking([&] { place.speakBare(microphone, bare.next()); });
+        const Pace speaking([&] { client.speakBare(microphone, bare.next()); });
         const Pace listening([&] {
             const auto heard = ear->hear();
             bare.hear(heard.data(), heard.size());
@@ -272,14 +272,14 @@ void measureDelay(const QUrl &address, DevService &service)
 // Runs as a process of its own: members who talk without end.
 int talk(const QUrl &address, const QStringList &tokens)
 {
-    Place place(address);
-    place.engine.load();
+    Client client(address);
+    client.engine.load();
     std::vector<quint64> microphones;
     for (const QString &token : tokens)
-        microphones.push_back(place.publishBare(token));
+        microphones.push_back(client.publishBare(token));
     const Pace speaking([&] {
         for (const quint64 microphone : microphones)
-            place.speakBare(microphone, noise(6000));
+            client.speakBare(microphone, noise(6000));
     });
     std::puts("talking");
     std::fflush(stdout);
@@ -288,11 +288,11 @@ int talk(const QUrl &address, const QStringList &tokens)
 
 void measureSpeakers(const QUrl &address, DevService &service)
 {
-    Place place(address);
+    Client client(address);
     double silent = 0;
     for (const int count : {0, 1, 5, 20}) {
         const int room = 10 + count;
-        const auto listener = place.enter(tokenFor(service, room, "listener"));
+        const auto listener = client.enter(tokenFor(service, room, "listener"));
         std::atomic<int> loud = 0;
         const Pace listening([&] {
             const auto heard = listener->sound()->hear();
@@ -327,8 +327,9 @@ void measureSpeakers(const QUrl &address, DevService &service)
             silent = percent;
             std::printf("%-36s %6.2f %% of one core\n", "In a silent room", percent);
         } else {
-            std::printf("Hearing %2d speakers (%d %% of the time), for each %6.2f %% of one core\n", arriving, loud / 5,
-                        (percent - silent) / count);
+            const int loudPercent = loud * 100 / 500; // 500 frames are heard in five seconds
+            std::printf("Hearing %2d speakers (%d %% of the time), for each %6.2f %% of one core\n", arriving,
+                        loudPercent, (percent - silent) / count);
         }
         std::fflush(stdout);
         speakers.kill();

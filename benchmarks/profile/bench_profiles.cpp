@@ -30,9 +30,9 @@ struct Window : RoomWorld {
         view.resize(1280, 720);
         view.show();
         dialogs.setHost(view.contentItem());
+        // "ABT" is what somebody tells about himself.
         replies["get_registered_name"] = {{"success", true},
                                           {"data", QJsonObject{{"display_name", "ليلى"}, {"ABT", QString(300, u'ا')}}}};
-        setPhotos(14);
     }
 
     void setPhotos(int count)
@@ -89,7 +89,7 @@ double openingTime(Window &window, int photos)
     window.setPhotos(photos);
     double best = 1e9;
     for (int person = 0; person < 10; ++person) {
-        window.parts.profiles.clear();
+        window.parts.profiles.clear(); // each is fetched anew
         QElapsedTimer timer;
         timer.start();
         window.openPhotos(person + 1);
@@ -104,7 +104,6 @@ double openingTime(Window &window, int photos)
 
 double megabytes()
 {
-    malloc_trim(0);
     return double(mallinfo2().uordblks) / 1e6;
 }
 

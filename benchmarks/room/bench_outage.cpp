@@ -19,7 +19,8 @@ static bool run(const QString &command)
     return QProcess::execute("/bin/sh", {"-c", command}) == 0;
 }
 
-// Makes the network refuse everything, also what this machine sends to itself.
+// Makes the network refuse everything, also what this machine sends to itself. Rule 0 delivers that before any other
+// rule is asked, so it moves behind the one that refuses, and may stay there afterwards.
 static constexpr auto unplug =
     "ip rule add pref 5 unreachable && ip rule add pref 10 lookup local && ip rule del pref 0";
 

@@ -1,5 +1,4 @@
-// Prints how long one call of the service's API takes, from the question to the decoded answer, over
-// loopback.
+// Prints how long one call of the service's API takes, from the question to the decoded answer, over loopback.
 #include "services/ServiceApi.h"
 #include "support/DevService.h"
 
@@ -18,7 +17,7 @@ int main(int count, char **arguments)
     NetworkHttpClient http;
     ServiceAddresses addresses(service.origin());
     ServiceTime time(clock);
-    ServiceApi api(time, http, addresses, QString(32, 'k'));
+    ServiceApi api(time, http, addresses, QString(32, u'k')); // the stand-in wants 32 letters, whichever
 
     QList<double> times;
     for (int i = 0; i <= calls; ++i) {

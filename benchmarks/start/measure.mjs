@@ -65,7 +65,8 @@ async function end(child) {
     await wait(500); // until its window is gone from the screen
 }
 
-// The X server writes the screen into a file. Reading that file takes no time from the program, as a screenshot would.
+// The X server writes the screen into a file, in the format xwd. Reading that file takes no time from the program, as a
+// screenshot would.
 async function startDesktop() {
     const screen = begin('Xvfb', ['-displayfd', '3', '-fbdir', home, '-screen', '0', `${width}x${height}x24`], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
     environment.DISPLAY = `:${await firstLine(screen.stdio[3])}`;
@@ -88,7 +89,8 @@ const screenFile = () => openSync(join(home, 'Xvfb_screen0'), 'r');
 function look(file) {
     const head = Buffer.alloc(100);
     readSync(file, head, 0, 100, 0);
-    const begins = head.readUInt32BE(0) + head.readUInt32BE(76) * 12; // the points follow the file's header and its colours
+    const [headerSize, colourCount] = [head.readUInt32BE(0), head.readUInt32BE(76)];
+    const begins = headerSize + colourCount * 12; // where the points begin
     const points = new Uint32Array((width / step) * (height / step));
     for (let y = 0, at = 0; y < height; y += step) {
         readSync(file, line, 0, line.length, begins + y * line.length);
@@ -205,7 +207,7 @@ for (let count = 0; count < Number(options.starts); ++count) {
         await end(done.at(-1).app);
     }
 }
-console.log(`${'ms'.padEnd(36)}   window  content complete processor's in 5 s`);
+console.log(`${'ms'.padEnd(36)}   window  content complete cpu, 5 s`);
 for (const [build, done] of starts) {
     const figures = ['window', 'content', 'complete', 'processor'].map((name) => median(done.map((each) => each[name])));
     console.log(`start, ${build}`.padEnd(36) + figures.map((figure) => figure.toFixed(0).padStart(9)).join(''));

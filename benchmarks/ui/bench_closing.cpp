@@ -1,7 +1,6 @@
 // Prints how much memory the program keeps after a sheet was opened and closed once, and after ten times. Needs a
 // screen. bench_closing [DOOR] tries only the sheet behind that door.
 #include "app/WalkFixture.h"
-#include "platform/FreeMemory.h"
 
 #include <QFile>
 #include <QGuiApplication>
@@ -37,7 +36,7 @@ double atRest(Walk &walk)
 void openAndClose(Walk &walk, const QString &door)
 {
     const QVariantMap somebody{{"identity", "user_5001_77"}, {"name", "أبو فيصل"}};
-    if (door == "emoji")
+    if (door == "emoji") // has no door, only a button
         walk.click(walk.text("chat.input.emoji"));
     else
         Openers::present().open(door, somebody);
@@ -62,6 +61,7 @@ int main(int count, char **arguments)
     Walk walk(service);
     walk.startSignedIn();
     walk.see(walk.text("login.menu.options_tooltip"));
+    // As the room's root (9 in base/Roles.h) she may open every sheet.
     walk.mediaRooms.admitsAs->metadata = R"({"tp":9,"RT":"P","is_registered":true})";
     walk.enterRoom();
     std::printf("%-20s%10s%10s%10s\n", "MB", "before", "once", "ten times");
