@@ -69,7 +69,7 @@ Costs measure(int length)
     for (int round = 0; round < 500; ++round)
         time(costs.privateMessage, chat.message("كيف الحال؟", {{"private", true}}));
     for (int round = 0; round < 50; ++round) {
-        const qint64 id = chat.lastId - 20 - round;
+        const qint64 id = chat.lastId - round;
         time(costs.reaction, {{"type", "reaction"}, {"messageId", id}, {"emoji", "👍"}});
         time(costs.deletion, {{"type", "delete_message"}, {"messageId", id}});
     }
