@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Shows the pages that open while somebody enters a room.
+// Shows the dialogs that open while somebody enters a room.
 Rectangle {
     id: entrance
 
@@ -9,15 +9,4 @@ Rectangle {
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
     Component.onCompleted: Dialogs.host = entrance
-
-    Loader {
-        id: page
-
-        anchors.fill: parent
-    }
-    Connections {
-        target: Navigator
-        function onPushed(url) { page.source = url }
-        function onPopped() { page.source = "" }
-    }
 }
