@@ -149,8 +149,8 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
 void ChatKeys::setDirection()
 {
     const auto *holder = m_field ? m_field->property("textDocument").value<QQuickTextDocument *>() : nullptr;
-    if (holder &&
-        !holder->textDocument()->isEmpty()) { // an empty text follows the keyboard, see ListeningTextField.qml
+    const bool hasText = holder && !holder->textDocument()->isEmpty();
+    if (hasText) { // an empty one follows the keyboard, see MessageField.qml
         QTextOption option = holder->textDocument()->defaultTextOption();
         option.setTextDirection(isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
         holder->textDocument()->setDefaultTextOption(option);
