@@ -30,7 +30,7 @@ export function assistant(service) {
     const changes = { ...inRoom, bot_name: filled, voice_id: text, style: is('natural', 'funny', 'smart', 'warm', 'poetic') };
     service.post('tavu_ai/update_room', changes, ({ bot_name, voice_id, style, ...sent }) => {
         const { own } = settingsFor(sent);
-        Object.assign(own, { bot_name, voice_id, style });
+        if (own.enabled) Object.assign(own, { bot_name, voice_id, style });
         return { success: own.enabled, tavu_ai: told(own) };
     });
     service.post('tavu_ai/set_active', { ...inRoom, active: bool }, ({ active, ...sent }) => {

@@ -69,6 +69,7 @@ export function profiles(service) {
         const person = named(decodeB64(display_name));
         if (!person) return { success: false, error: 'not_found' };
         const { id, googleId, key, registered, counts, created, changed, expires } = person;
+        // FDT is when he was registered. JTM is another date, which no program shows.
         const dates = { created_at: written(created), updated_at: written(changed), FDT: written(created), JTM: written(created) };
         const gender_label = genders[registered.GND];
         return {

@@ -160,7 +160,7 @@ function invent({ moderation }, random, room) {
         const person = plain[index % plain.length];
         const ban_type = index % 2 ? 'ip' : 'device';
         const by = random.of(staff).name;
-        moderation.add('bans', { room_number: room.room_number, ...person, ban_type, until, by, createdAt: time + index * days });
+        moderation.add('bans', { room_number: room.room_number, ...person, ban_type, until, by, createdAt: time - index * days });
     }
     return { visits, reports: [] };
 }

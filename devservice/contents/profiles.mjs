@@ -4,7 +4,7 @@
 // The service has short keys: GND is the gender, RNM the real name, BDT the birth date, CNT the country, LIV the town,
 // RSP the relationship, WRK the work, ABT a text about oneself, MOD the mood, FCB to INST the pages elsewhere, name_bg
 // the picture behind the name, PIC the photo, RT the kind of registration (P is premium). In `counts`, VWS are the
-// views, DUR and TKT the time spent in rooms and talking, BND the bans.
+// views and BND the bans; DUR and TKT grow with the time in rooms and with talking, each by a measure of the service's own.
 const day = 24 * 60 * 60_000;
 
 export const empty = {

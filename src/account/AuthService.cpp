@@ -76,7 +76,7 @@ Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer
         result = co_await std::move(attempt);
     } catch (const std::exception &error) {
         qWarning("AuthService: %s", error.what());
-        result.message = "فشل تسجيل الدخول"; // Arabic in every language, as what describeLoadError() returns
+        result.message = "فشل تسجيل الدخول"; // Agreed: Arabic in every language
     }
     if (result.account) {
         m_currentAccount = result.account;

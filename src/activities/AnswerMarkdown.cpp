@@ -7,6 +7,7 @@ namespace {
 
 QString mendWords(QString text)
 {
+    // When a model ends bold text within a number, it does so after its first three digits at most.
     static const QRegularExpression brokenNumber(R"(\*\*([0-9]{1,3})\*\*([0-9]+)\b)");
     // This range also holds Arabic digits and punctuation, which is why a letter (\p{L}) is asked for, too. Before the
     // gap there may be a vowel's mark.

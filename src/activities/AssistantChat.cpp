@@ -85,7 +85,7 @@ Task<> AssistantChat::assistantChat(QString question)
     setSending(true);
     const QString token = co_await m_needs.sessionStore.readSessionToken();
     if (token.isEmpty()) {
-        // "Error: please sign in again", in Arabic for everybody, like the sentences of describeLoadError()
+        // "Error: please sign in again". Agreed: Arabic in every language
         m_messages.appendAssistantMessage(AssistantMessages::Assistant, "خطأ: يرجى تسجيل الدخول مجدداً");
     } else {
         try {

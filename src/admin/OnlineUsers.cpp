@@ -19,7 +19,7 @@ bool OnlineUsers::read(const QJsonValue &section)
     return true;
 }
 
-// Only a root bans from this list. Others with the right to ban, also a master, do it in the person's own menu.
+// Agreed: only a root bans from this list. Others with the right to ban, also a master, do it in the person's own menu.
 bool OnlineUsers::mayBan(const OnlineUser &user) const
 {
     const bool isReal = user.userId > 0 || isRealCode(user.googleId) || isRealCode(user.ipCode);

@@ -54,7 +54,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
     m_homeStart.holdBack();
-    QObject::connect(&m_launchGate, &LaunchGate::changed, &m_homeStart, [this] {
+    QObject::connect(&m_launchGate, &LaunchGate::changed, &m_listener, [this] {
         if (m_launchGate.isOpen())
             m_homeStart.letGo();
     });
@@ -74,7 +74,7 @@ void TavuApplication::chooseLocale()
 {
     const QString system = QLocale::system().uiLanguages().value(0);
     m_translations.setLocale(Translations::chooseStartLocale(m_preferences.text("locale").value_or(system)));
-    QObject::connect(&m_translations, &Translations::localeChanged, &m_translations,
+    QObject::connect(&m_translations, &Translations::localeChanged, &m_listener,
                      [this] { m_preferences.write("locale", m_translations.locale()); });
 }
 
@@ -86,8 +86,8 @@ void TavuApplication::addRoutes()
     const QString own = "qrc:/qt/qml/Tavu/App/";
     m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
     m_navigator.addRoute("/terms-page", QUrl(own + "TermsPage.qml"));
-    // The program opens neither of these by itself: the start checks the version behind the splash picture, and a first
-    // run accepts the terms on the language screen.
+    // Agreed, although nothing opens these two any more: the start checks the version behind the splash picture, and a
+    // first run accepts the terms on the language screen.
     m_navigator.addRoute("/splash", QUrl(own + "SplashRouteScreen.qml"));
     m_navigator.addRoute("/terms", QUrl(own + "TermsAcceptanceScreen.qml"));
 }
@@ -117,33 +117,34 @@ void TavuApplication::openDoors()
 
 void TavuApplication::watchWindow()
 {
-    QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &m_chat, [this](Qt::ApplicationState state) {
-        m_chat.setWindowActive(state == Qt::ApplicationActive);
-        m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
-        m_notices.setWindowActive(state == Qt::ApplicationActive);
-        if (state != Qt::ApplicationActive)
-            return;
-        watchRoomsInSight();
-        m_homeStart.onWindowActivated();
-    });
-    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { watchRoomsInSight(); });
+    QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &m_listener,
+                     [this](Qt::ApplicationState state) {
+                         m_chat.setWindowActive(state == Qt::ApplicationActive);
+                         m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
+                         m_notices.setWindowActive(state == Qt::ApplicationActive);
+                         if (state != Qt::ApplicationActive)
+                             return;
+                         watchRoomsInSight();
+                         m_homeStart.onWindowActivated();
+                     });
+    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_listener, [this] { watchRoomsInSight(); });
     // Showcases show sent gifts, so they are out of date when the wallet has changed.
-    QObject::connect(&m_giftWallet, &GiftWallet::changed, &m_room, [this] { m_giftShowcases.clearCache(); });
-    QObject::connect(&m_room, &RoomController::sessionChanged, &m_giftWallet, [this] { m_giftShowcases.clearCache(); });
+    QObject::connect(&m_giftWallet, &GiftWallet::changed, &m_listener, [this] { m_giftShowcases.clearCache(); });
+    QObject::connect(&m_room, &RoomController::sessionChanged, &m_listener, [this] { m_giftShowcases.clearCache(); });
     // The home screen has entries that are shown only when the service has gifts, so the catalog is needed there, too.
-    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_giftCatalog, [this] {
+    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_listener, [this] {
         if (m_navigator.route() == Navigator::home)
             m_flows.run(m_giftCatalog.fetchGiftCatalog());
     });
-    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
+    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_listener, [this](QWindow::Visibility visibility) {
         setWindowMinimized(visibility == QWindow::Minimized);
         isCovered(m_view); // the first call begins to watch whether other windows cover it
     });
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
-    QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_room, tidyUpSoon);
-    QObject::connect(&m_carets, &Carets::rested, &m_room, tidyUpSoon); // closing the emoji doesn't move the focus
+    QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_listener, tidyUpSoon);
+    QObject::connect(&m_carets, &Carets::rested, &m_listener, tidyUpSoon); // closing the emoji doesn't move the focus
     tidyUpSoon(); // the start has freed memory, too
-    QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
+    QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_listener,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
 }
 
@@ -151,12 +152,12 @@ void TavuApplication::watchSignIn()
 {
     // The device's identity is read as soon as somebody signs in. Entering a room needs it, and the key ring that holds
     // it may be slow.
-    QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
+    QObject::connect(&m_auth, &AuthService::signedIn, &m_listener, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
         m_giftSending.resumePayments();
         m_redemption.resumePayments();
     });
-    QObject::connect(&m_auth, &AuthService::changed, &m_giftWallet, [this] {
+    QObject::connect(&m_auth, &AuthService::changed, &m_listener, [this] {
         m_profiles.clear();
         if (m_auth.isSignedIn())
             return;
@@ -165,12 +166,12 @@ void TavuApplication::watchSignIn()
         m_giftShowcases.clearCache();
     });
     QObject::connect(&m_auth, &AuthService::signedOut, &m_pictures, &Pictures::forgetAll);
-    QObject::connect(&m_auth, &AuthService::attemptEnded, &m_view, [this] { m_platform.bringToFront(m_view); });
-    QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_notices, [this] { tellThatTheSessionEnds(); });
-    QObject::connect(&m_auth, &AuthService::sessionLockedAway, &m_notices, [this] {
+    QObject::connect(&m_auth, &AuthService::attemptEnded, &m_listener, [this] { m_platform.bringToFront(m_view); });
+    QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_listener, [this] { tellThatTheSessionEnds(); });
+    QObject::connect(&m_auth, &AuthService::sessionLockedAway, &m_listener, [this] {
         m_notices.showSnackBar(m_translations.text("login.signin.locked_away"), {}, std::chrono::seconds(12));
     });
-    QObject::connect(&m_links, &ExternalLinks::failed, &m_notices,
+    QObject::connect(&m_links, &ExternalLinks::failed, &m_listener,
                      [this] { m_notices.showSnackBar(m_translations.text("error.no_browser")); });
 }
 

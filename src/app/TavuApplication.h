@@ -236,4 +236,5 @@ private:
     ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
     Scope m_tidying;
     Scope m_flows;
+    QObject m_listener; // all that this class connects ends with it, before any of the members that it uses
 };

@@ -7,8 +7,8 @@
 
 class Translations;
 
-// For screens that have no text of their own for a failure. It is one Arabic sentence, whatever the language of the
-// interface. When the kind of the failure isn't known, the words in its text decide which sentence.
+// For screens that have no text of their own for a failure. Agreed: it is one Arabic sentence, whatever the language of
+// the interface. Only for a failure of the kind `Other` do the words in its text decide which sentence.
 QString describeLoadError(const Failure &failure);
 QString describeLoadError(const QString &text);
 

@@ -1,5 +1,5 @@
-// Stores the room to which the next start has to bring the user back: because the program crashed there, or because it
-// restarts to change how it treats sound.
+// Stores the room to which the next start has to bring the user back: because the program crashed there, or because an
+// older version has restarted to change how it treats sound.
 //
 // The record is stored in a file, and a copy among the settings in case that the file can't be read. Neither contains a
 // secret. A record is deleted when it is used, too old or unreadable.

@@ -25,7 +25,7 @@ void RoomReturn::keepRecord()
 {
     const bool isInRoom = m_room.isInRoom();
     const bool isWanted = isInRoom && m_isInBackground;
-    if ((!isInRoom && !m_isKept) || m_isKept == isWanted)
+    if ((!isInRoom && !m_isKept.has_value()) || m_isKept == isWanted)
         return;
     m_isKept = isWanted;
     if (isWanted)

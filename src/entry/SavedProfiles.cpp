@@ -17,11 +17,11 @@ QString write(const SavedProfile &profile)
 // An entry is a name and an avatar with a "|" between them. The name can contain a "|", too.
 std::optional<SavedProfile> read(const QString &entry)
 {
-    static const QRegularExpression avatar("^(https?://.*|a?[0-9]+)$");
+    static const QRegularExpression address("^https?://");
     const QStringList parts = entry.split(u'|');
     if (parts.size() < 2)
         return {};
-    qsizetype at = parts.indexOf(avatar, 1);
+    qsizetype at = parts.indexOf(address, 1);
     if (at < 0)
         at = parts.size() - 1;
     return SavedProfile{parts.mid(0, at).join(u'|'), parts[at]};

@@ -107,7 +107,7 @@ void SpeakingTime::tick()
 void SpeakingTime::tickOwn(int left)
 {
     if (left < 1) {
-        m_chatLog.addSystemChatMessage("⏰ انتهى وقت التحدث", "mic_timer"); // Arabic in every language
+        m_chatLog.addSystemChatMessage("⏰ انتهى وقت التحدث", "mic_timer"); // Agreed: Arabic in every language
         m_floor.releaseFloor();
         return;
     }

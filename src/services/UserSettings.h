@@ -104,7 +104,7 @@ public:
     const PreferredDevice &preferredCamera() const { return m_camera.value; }
     void setPreferredCamera(const QString &id, const QString &label) { setPreferredDevice(m_camera, id, label); }
 
-    // All but the drawer's entry for supporters.
+    // Agreed: all but the drawer's entry for supporters.
     void resetChatSettings();
 
 Q_SIGNALS:

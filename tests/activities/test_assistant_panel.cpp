@@ -94,7 +94,7 @@ private Q_SLOTS:
         QTest::keySequence(&stage.view, QKeySequence::Copy);
         QVERIFY(QGuiApplication::clipboard()->text().contains("bold words and more"));
 
-        // An address alone in its paragraph is a link in an Arabic answer, too.
+        // The invisible signs that hold a link together in an Arabic answer aren't copied.
         answer(stage, "هذا هو العنوان المطلوب في الغرفة\n\nhttps://tavu.example", "هذا");
         stage.latestAnswer()->forceActiveFocus();
         QMetaObject::invokeMethod(stage.latestAnswer(), "selectAll");

@@ -23,9 +23,10 @@ private Q_SLOTS:
     void readsNamesWithBars()
     {
         m_preferences.write("saved_profiles", QStringList{"ليلى|a12", "no avatar", "سارة|https://x/1.png|more",
-                                                          "a|b|https://x/2.png", "عمر|"});
+                                                          "a|b|https://x/2.png", "Ali|7|a12", "Ali|7|", "عمر|"});
         const QList<SavedProfile> expected = {
-            {"ليلى", "a12"}, {"سارة", "https://x/1.png"}, {"a|b", "https://x/2.png"}, {"عمر", ""}};
+            {"ليلى", "a12"}, {"سارة", "https://x/1.png"}, {"a|b", "https://x/2.png"}, {"Ali|7", "a12"}, {"Ali|7", ""},
+            {"عمر", ""}};
         QCOMPARE(m_profiles.loadSavedProfiles(), expected);
     }
 

@@ -1,5 +1,5 @@
-// The program restarts to change how it treats sound. These tests begin after such a restart: does the next run bring
-// the user back into his room?
+// An older version of the program has restarted to change how it treats sound. Does this run bring the user back into
+// his room?
 #include "base/Assets.h"
 #include "entry/SoundRestart.h"
 #include "support/Places.h"

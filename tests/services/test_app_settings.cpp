@@ -37,7 +37,7 @@ private Q_SLOTS:
             QVERIFY(settings->announcementEnabled());
         }
 
-        // Without backgrounds the others still change, and a refusal changes nothing.
+        // Without backgrounds the others still change, and a refusal changes nothing. Only `true` counts as true here.
         answer({{"success", true}, {"logo_url", "https://tavu.example/logo.png"}, {"announcement_enabled", 1}});
         wait(second.fetchAppSettings());
         QCOMPARE(second.lightBackground().color1, QColor(0x33, 0x66, 0x99));
