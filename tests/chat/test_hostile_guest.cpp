@@ -23,7 +23,7 @@ class HostileGuest
 public:
     static constexpr char identity[] = "guest_666";
 
-    // Like any guest he only chooses his name. The service decides on everything else: here, that the name is registered.
+    // Like any guest he only chooses his name. The service decides on everything else, here that the name is registered.
     HostileGuest(DevService &service, const MediaRooms &rooms, const QString &name, const QString &as = identity)
         : m_room(rooms())
     {
