@@ -17,7 +17,7 @@ QString write(const SavedProfile &profile)
 // An entry is a name and an avatar with a "|" between them. The name can contain a "|", too.
 std::optional<SavedProfile> read(const QString &entry)
 {
-    static const QRegularExpression address("^https?://");
+    static const QRegularExpression address("https?://.*");
     const QStringList parts = entry.split(u'|');
     if (parts.size() < 2)
         return {};
