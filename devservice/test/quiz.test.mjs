@@ -37,7 +37,7 @@ test('a quiz counts the answers that came in time, the latest of each', async (c
         });
     const scores = [];
     for (const letter of ['A', 'B', 'C', 'D']) scores.push((await answer(letter)).total_score);
-    assert.deepEqual(scores.toSorted?.() ?? [...scores].sort(), [0, 0, 0, 10]);
+    assert.deepEqual([...scores].sort(), [0, 0, 0, 10]);
     const right = 'ABCD'[scores.indexOf(10)];
     await answer(right);
     assert.equal((await client.post('competition/end_question', { ...host, question_id: open.id })).success, true);

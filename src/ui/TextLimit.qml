@@ -6,7 +6,7 @@ Connections {
     required property int longest // in characters
 
     function keepShort() {
-        const excess = [...field.text].length - longest // Array.from() would halve emoji
+        const excess = [...field.text].length - longest // Qt's Array.from() halves emoji, unlike other engines'
         const caret = field.cursorPosition
         if (excess > 0)
             field.remove([...field.text.slice(0, caret)].slice(0, -excess).join("").length, caret)

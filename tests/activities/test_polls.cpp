@@ -173,7 +173,7 @@ private Q_SLOTS:
         QVERIFY(!world.poll().isActive());
         world.ask("a", {{"options", QJsonArray{"1", "2", "3", "4", "5"}}}, sara); // more than the dialog allows
         QVERIFY(!world.poll().isActive());
-        world.clock.advance(1min);
+        world.clock.advance(1min); // a member can ask only three times in half a minute
         world.ask("a");
         world.vote(ali, 0);
         world.ask("a"); // again

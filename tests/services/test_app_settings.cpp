@@ -70,6 +70,7 @@ private Q_SLOTS:
             << QJsonObject{{"update_required", "true"}} << false << QStringList{"1.5.0", "1.5.0", page};
         QTest::newRow("refused") << QJsonObject{{"update_required", true}, {"error", "x"}} << false
                                  << QStringList{"1.5.0", "1.5.0", ""};
+        // Agreed: after an unreadable answer both versions are "1.0.0". Nobody sees them, as no update is required.
         QTest::newRow("unreadable") << QJsonObject{{"update_required", true}, {"min_version", 2}} << false
                                     << QStringList{"1.0.0", "1.0.0", ""};
     }

@@ -17,7 +17,7 @@ private Q_SLOTS:
             {"TAVU://Room/42/?from=mail", 42},
             {"tavu://42", 42},
             {"tavu://join/42", 42},
-            {"tavu://open/12/34", 1234}, // behind an unknown word, all parts are read as one number
+            {"tavu://open/12/34", 1234}, // Agreed: behind an unknown word, all parts are read as one number
             {"tavu://room", 0},
             {"tavu://room/abc", 0},
             {"tavu://room/0", 0},

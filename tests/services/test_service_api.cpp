@@ -27,6 +27,7 @@ private Q_SLOTS:
         row("a mark before it", 200, "\xEF\xBB\xBF{\"success\": true}", "", "");
         row("half a letter", 200, "{\"success\": true, \"name\": \"\xD8\"}", "", "");
         row("refused with status 200", 200, "{\"error\": \"room_full\", \"message\": \"m\"}", "room_full", "m");
+        // Agreed: only the status 200 is a success.
         row("created is no success", 201, "{\"success\": true}", "http_error", "Server error");
         row("refused", 403, "{\"error\": \"banned\"}", "banned", "Not authorized");
         row("rate limited", 429, "{}", "http_error", "Too many requests");

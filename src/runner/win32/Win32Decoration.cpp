@@ -71,7 +71,7 @@ void Win32Decoration::showBadge(int64_t, bool requestAttention)
 {
     destroyBadgeIcon();
     m_badgeIcon = createBadgeIcon();
-    setOverlay(m_badgeIcon, L"New notifications");
+    setOverlay(m_badgeIcon, L"New notifications"); // Agreed: English in every language
     if (requestAttention) {
         FLASHWINFO flash{sizeof flash, m_window, FLASHW_TRAY | FLASHW_TIMERNOFG, 3, 0};
         FlashWindowEx(&flash);

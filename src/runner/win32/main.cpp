@@ -116,6 +116,7 @@ void release(HANDLE mutex)
 
 int WINAPI wWinMain(HINSTANCE, HINSTANCE, PWSTR commandLine, int)
 {
+    // Agreed: the program runs once on a computer, even when several people are signed in there.
     HANDLE mutex = CreateMutexW(nullptr, TRUE, L"Global\\TavuApp_SingleInstance_Mutex");
     bool isFirst = mutex && GetLastError() != ERROR_ALREADY_EXISTS;
     if (!isFirst && handOver(commandLine ? commandLine : L"")) {
