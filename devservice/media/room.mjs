@@ -194,9 +194,9 @@ export class Room {
     }
 
     // Tells the others about a member: at once when he has published something, and later for silent members, together
-    // with all other news, as a real server does. It also tells at once of a member who has entered again before the
-    // others were told of his earlier stay. What a silent member
-    // sends before that comes from somebody whom the others' programs don't know yet.
+    // with all other news, as a real server does. What a silent member sends before that comes from somebody whom the
+    // others' programs don't know yet. When a member has entered again before the others were told of his earlier stay,
+    // they are told at once.
     #tellInTime(person, more) {
         const isNewStay = this.#news.has(person.identity) && this.#news.get(person.identity).sid !== person.sid;
         this.#news.set(person.identity, { ...describe(person), ...more });

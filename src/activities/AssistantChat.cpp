@@ -147,6 +147,7 @@ bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
         return true;
     const QJsonObject event = decodeJson(payload).toObject();
     if (const QJsonValue error = event["error"]; !error.isUndefined() && !error.isNull()) {
+        // Agreed: the service's own error replaces what has arrived of the answer. After other failures that stays.
         m_messages.setLastAssistantMessageContent("❌ " + error.toVariant().toString());
         return true;
     }

@@ -27,7 +27,8 @@ public:
     bool isLastAnswerEmpty() const; // nothing of its text has arrived
     void removeLast();
 
-    // The earlier conversation that is sent with the next question: its first ten entries, as the service wants them.
+    // The earlier conversation that is sent with the next question. Agreed: of a long one it is the first ten entries,
+    // not the latest.
     QJsonArray history() const;
 
     int rowCount(const QModelIndex &parent = {}) const override

@@ -40,7 +40,7 @@ struct Poll {
     int durationSeconds = 60;
     QString creatorName = {};
     QString creatorIdentity = {};
-    qint64 createdAt = 0; // by the clock of its creator's computer
+    qint64 createdAt = 0; // by the clock of its creator's program
     bool isClosed = false;
     PollVotes votes = {};
 

@@ -1,5 +1,5 @@
 // What users do with cameras, except for the windows. Through the doors
-//     "camera"         the user's own: on and off; held, it shows the other side
+//     "camera"         the user's own: on and off; a long press changes between front and back camera
 //     "member_camera"  identity, name: watches a member, or asks him for permission
 #pragma once
 

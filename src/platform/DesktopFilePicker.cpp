@@ -47,7 +47,7 @@ QString ask(HWND owner, const FileWish &wish)
 } // namespace
 
 // Runs on another thread, as it returns only when the user has chosen. While the dialog is open our window takes no
-// input.
+// input. When the flow ends before that, the dialog stays open, and what the user chooses there is ignored.
 Task<QString> DesktopFilePicker::pickFile(FileWish wish)
 {
     const auto work = [owner = mainWindow(), wish] { return ask(owner, wish); };

@@ -23,6 +23,6 @@ public:
     virtual ~FilePicker() = default;
 
     // Empty when the user chose none. The file can hold anything, whatever its ending says. Ending the flow closes the
-    // dialog. Throws a FailureError when the system has none.
+    // dialog, except on Windows. Throws a FailureError when the system has none.
     virtual Task<QString> pickFile(FileWish wish) = 0;
 };

@@ -63,5 +63,5 @@ private:
     ServiceApi &m_api;
     BackgroundSetting m_light{"gradient", 0xE8EAF6, 0xFFFFFF};
     BackgroundSetting m_dark{"gradient", 0x1E1E1E, 0x121212};
-    QJsonObject m_settings; // all but the backgrounds, as the service names them
+    QJsonObject m_settings; // the service's whole answer; the backgrounds in it are read into the two above
 };

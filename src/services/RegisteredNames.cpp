@@ -35,6 +35,7 @@ Task<std::optional<RegisteredNameRecord>> RegisteredNames::checkRegisteredName(Q
             if (json["success"] == QJsonValue(true) && json["is_registered"] == QJsonValue(true))
                 record = readRecord(json["data"]);
         }
+        // Agreed: a reply with any other status counts as "not registered", also for the next five minutes.
         m_answers.insert(name, {record, m_clock.elapsed()});
         co_return record;
     } catch (const FailureError &) {

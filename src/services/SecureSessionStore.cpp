@@ -16,6 +16,7 @@ const QString providerKey = QStringLiteral("auth_provider");
 const QString expiryMirrorKey = QStringLiteral("session_expires_at_mirror_v1");
 // Set while the key ring holds an older session, perhaps somebody else's, because it hasn't taken the latest one.
 const QString outdatedKey = QStringLiteral("key_ring_outdated_v1");
+// Agreed: it is stored beside the expiry, although the program never reads it.
 const QString activeMirrorKey = QStringLiteral("session_active_mirror_v1");
 
 } // namespace

@@ -76,7 +76,7 @@ ShowcaseLevel readLevel(const JsonRecord &json)
 
 RedemptionOption readOption(const JsonRecord &json)
 {
-    // Two names for the same number
+    // Agreed: the number under the second name is for 100 credits, too.
     const QString rate = json.has("points_per_100_credits") ? "points_per_100_credits" : "points_per_credit";
     return {.type = json.text("type"),
             .enabled = jsonBool(json.value("enabled")),

@@ -8,7 +8,8 @@ struct StoredAccount {
     QString email = {};
     QString name = {};
     QString googleId = {};     // empty for accounts without one
-    QString authProvider = {}; // "google", "apple", "guest" or "reviewer"
+    // "google", "apple", "guest", or "reviewer" for somebody who examines the program for an app store
+    QString authProvider = {};
 
     bool isGuest() const { return authProvider == "guest"; }
     bool operator==(const StoredAccount &) const = default;
