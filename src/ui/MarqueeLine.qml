@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Ui
 
 // The service's announcement in one line, which scrolls when it is longer than its place. All users get the same text,
-// whatever their language. It is taken for Arabic, so it is always set right to left.
+// whatever their language. Agreed: it is taken for Arabic, so it is always set right to left.
 Item {
     id: line
 
