@@ -74,6 +74,7 @@ QString describeLoadError(const Failure &failure)
 QString describeLoadError(const QString &text)
 {
     const QString lowerCased = text.toLower();
+    // Texts about the connection to a room name the media server's software.
     return sentenceFor(lowerCased.contains("livekit") ? roomSentences() : sentences(), lowerCased);
 }
 

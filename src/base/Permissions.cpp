@@ -10,7 +10,7 @@ Permissions defaultPermissionMask(int role)
 {
     switch (role) {
     case roles::member:
-        return CanSendMessage | CanSendPoll;
+        return CanSendMessage | CanSendPoll; // Agreed: members have these two, though only staff can use them.
     case roles::admin:
     case roles::femaleAdmin:
         return ofSupervisors | CanAccessDashboard | CanDashboardInfo | CanDashboardMembers | CanDashboardOnline |

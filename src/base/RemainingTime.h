@@ -11,7 +11,7 @@ std::optional<std::chrono::seconds> remainingRestriction(const Clock &clock, con
 // "3 hours"; empty when nothing is left.
 QString remainingDurationText(const Clock &clock, const Translations &texts, const QDateTime &end);
 
-// "3 hours left"; empty when nothing is left.
+// "Time remaining: 3 hours"; empty when nothing is left.
 QString restrictionRemainingText(const Clock &clock, const Translations &texts, const QDateTime &end);
 
 // "You are muted (Time remaining: 3 hours)"; the sentence alone when nothing is left.

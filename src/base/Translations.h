@@ -35,7 +35,8 @@ public:
     Q_INVOKABLE QString text(const QString &key, const QVariantMap &values = {}) const;
     bool has(const QString &key) const;
 
-    // The time of day beside a message: "3:05 PM", also in French, with the language's own word for PM.
+    // Agreed: the time of day beside a message is "3:05 PM" in French, too, with the language's own word for PM.
+    // Elsewhere writtenTime() in Times.h writes it.
     Q_INVOKABLE QString messageTime(qint64 msSinceEpoch) const;
 
 Q_SIGNALS:

@@ -298,7 +298,7 @@ void Walk::clickAt(const QPointF &place, int times)
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
     if (!isTwice || !m_view)
         return;
-    // Something may have opened above the item meanwhile.
+    // The second press hits whatever the first one has opened in this place, so that must be drawn before.
     int drawn = 0;
     const QObject context;
     QObject::connect(m_view.get(), &QQuickWindow::frameSwapped, &context, [&] { ++drawn; });

@@ -228,6 +228,7 @@ QList<Scene> homes()
         {"rooms-incomplete",
          [](Stage &stage) {
              const QString rooms = "get_rooms_list";
+             // The first page comes as usual, since its fault does nothing. All later ones fail.
              stage.service.control("POST", "faults", {{"endpoint", rooms}, {"delay_ms", 0}, {"times", 1}});
              stage.service.control("POST", "faults", {{"endpoint", rooms}, {"status", 500}});
              stage.begin();
@@ -424,8 +425,8 @@ QList<Scene> rooms()
                }),
         inRoom("muted",
                [](Stage &stage) {
-                   for (const char *endpoint :
-                        {"check_mute_status", "/kit/check_mute_status.php"}) // know nothing of it
+                   // The service must not answer that he isn't muted.
+                   for (const char *endpoint : {"check_mute_status", "/kit/check_mute_status.php"})
                        stage.service.control("POST", "faults", {{"endpoint", endpoint}, {"status", 503}});
                    command(stage, {{"type", "floor_control"}, {"action", "MUTE_ALL"}});
                }),

@@ -35,7 +35,7 @@ private Q_SLOTS:
         walk.save("new");
         walk.type("شاي أم قهوة؟");
         walk.click(walk.text("poll.add_option"));
-        for (int option : {1, 3}) {
+        for (int option : {1, 3}) { // the second stays empty, and is left out of the poll
             walk.click(walk.text("poll.option_hint", {{"n", option}}));
             walk.type(option == 1 ? "شاي" : "قهوة بالهيل وقليل من الزعفران كما كانت تصنعها جدتي في الشتاء");
         }

@@ -45,7 +45,7 @@ private Q_SLOTS:
         walk.see("أم الدنيا");
         walk.save("search");
         walk.press(Qt::Key_Escape);
-        walk.see("ديوان القصيد"); // the list is still where he had scrolled to
+        walk.see("ديوان القصيد"); // the search has closed, and the list is as he left it
     }
 
     void tellsWhyTheRoomsDidNotCome_data()

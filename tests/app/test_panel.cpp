@@ -228,6 +228,7 @@ private Q_SLOTS:
         QJsonObject saved;
         for (const QString &key : savedValues(RoomSettings()).keys())
             saved.insert(key, settings[key]);
+        // A save may leave these two out. Only a master may send the second.
         saved.remove("description");
         saved.remove("switch_login_enabled");
         QVERIFY(wait(others.postOnce("update_room_settings", saved)).isSuccess());

@@ -186,7 +186,7 @@ private Q_SLOTS:
         walk.click(walk.text("room.admin_tools.competitions"));
         walk.see(walk.text("competition.create_button"));
         walk.save("new");
-        walk.click("3");
+        walk.click("3"); // questions
         walk.click(walk.text("competition.create_button"));
         walk.see(walk.text("competition.question_type_section"));
         walk.save("created");

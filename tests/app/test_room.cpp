@@ -323,7 +323,7 @@ private Q_SLOTS:
     {
         Walk walk(m_service);
         const QPointer<ScriptedMediaRoom> media = &enterRoom(walk, {"ar"});
-        walk.closeWindow(); // a second click, before he has answered
+        walk.closeWindow(); // asks him, and he doesn't answer
         walk.endSession();
         walk.waitUntil([&] { return walk.hasEnded(); }, "the end");
         QVERIFY(!media || media->state() == MediaRoom::Disconnected);
@@ -334,6 +334,7 @@ private Q_SLOTS:
         Walk walk(m_service);
         ScriptedMediaRoom &media = enterRoom(walk, {"ar"});
         walk.type("كنت أقول");
+        // The program returns by itself only after a break that began with Reconnecting. This is the end of his stay.
         media.becomeDisconnected(MediaRoom::ConnectionLost);
         walk.see(walk.text("error.reconnect_room_failed"));
         walk.see(walk.text("login.menu.options_tooltip"));

@@ -108,7 +108,7 @@ private Q_SLOTS:
         walk.see(walk.text("presence.vip.headline_join"));
         come(22, "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني");
         come(23, "Night Owl");
-        come(40, "Sami");
+        come(40, "Sami"); // has only the name of a supporter, and gets no banner
         walk.pass(1s);
         walk.save("came");
         media.addParticipant({.identity = "user_24_77", .name = "Leïla"});

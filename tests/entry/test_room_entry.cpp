@@ -364,7 +364,7 @@ private Q_SLOTS:
         world.navigator.restart(Navigator::home);
         QCOMPARE(world.search.query(), "42");
         QVERIFY(world.joins().isEmpty()); // the room in which he was before is forgotten
-        // They are fetched whenever the home screen opens.
+        // The service's settings are fetched whenever the home screen opens.
         QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings"));
 
         links.handleLink("https://tavu.example/room/43");

@@ -20,7 +20,6 @@ inline constexpr Call setSubscribed{8, 8};
 inline constexpr Call createVideoTrack{15, 15};
 inline constexpr Call createAudioTrack{16, 16};
 inline constexpr Call muteOwnTrack{17, 17};
-inline constexpr Call enableRemoteTrack{18, 18};
 inline constexpr Call newVideoStream{20, 20};
 inline constexpr Call newVideoSource{21, 21};
 inline constexpr Call captureVideo{22, 22};

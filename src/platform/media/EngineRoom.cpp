@@ -276,6 +276,8 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
         m_introducing.reset();
         m_goesOn = false;
         becomeReconnecting();
+        // Our own connection is being renewed. From now on MediaRoom only notes who is reported as gone, and tells it
+        // after the break if he hasn't come back.
         for (const QString &gone : std::exchange(m_unclear, {}))
             removeParticipant(gone);
         return;
