@@ -18,8 +18,8 @@ const ownActions = ['status', 'request', 'cancel', 'release', 'complete_transiti
 const patienceMs = 15_000; // how long a speaker whose connection broke keeps his place
 const transitionMs = 120_000; // how long a speaker whose client restarts keeps his place
 
-// The talk times are in seconds. With `shared` several may speak at once, up to `maxTalkers`. A room's own rules are in
-// `room.stage`.
+// The talk times are in seconds. Only `maxTalkers` decides how many may speak at once. When `shared` changes, clients
+// tell their user of it, and that is all. A room's own rules are in `room.stage`.
 const usualRules = { shared: false, maxTalkers: 1, talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300 };
 export const stageRulesOf = (room) => ({ ...usualRules, ...room?.stage });
 

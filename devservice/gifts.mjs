@@ -139,6 +139,7 @@ const sizeOf = ({ size, large }) => size ?? (large ? 'large' : 'small');
 export function described({ origin }, gift) {
     const { id, slug, name_ar, name_en, price, small, large } = gift;
     const address = (ending) => `${origin}/gifts/${slug}.${ending}`;
+    // The API has no type for GIF. Our program looks into the file instead.
     const type = { json: 'lottie', gif: 'webp' }[large ?? small] ?? large ?? small;
     return {
         id,

@@ -76,6 +76,7 @@ export function joining(service) {
         return { success: true, ...mutesOf(service, room, id) };
     };
     service.post('check_mute_status', { ...who, persistent_id: text, app_uuid: text }, mutesIn);
+    // The older call for the same. Clients ask both, as a server may lack either.
     service.post('/kit/check_mute_status.php', who, mutesIn);
 
     service.post('get_chat_template', { room_number: int }, ({ room_number }) => {

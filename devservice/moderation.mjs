@@ -218,7 +218,8 @@ function later({ timers }, minutes, act) {
     timers.add(timer.unref());
 }
 
-// Nobody may act on somebody above him. The supervisors have higher numbers than the admins, but stand below them.
+// Nobody may act on somebody above him, and no admin on another one. Whatever their numbers say, the admins stand above
+// the blue supervisors, and these above the green ones. Clients have the same rule (RoomRoles::canRoleActOn()).
 function mayActOn(actor, target) {
     const { visitor, member, blueSupervisor, greenSupervisor, root } = roles;
     if (actor >= root) return actor >= target;

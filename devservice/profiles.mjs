@@ -38,7 +38,7 @@ export function profiles(service) {
             const { told, counts, photos = [], comments = [], hasExpired = person.hasExpired } = details[person.registered.display_name] ?? {};
             // Changes the account's own record, from which room tokens are made.
             Object.assign(person.registered, { ...empty, ...person.registered, ...told });
-            // VWS: views, DUR: time in rooms, TKT: time on the stage, BND: bans
+            // VWS: views, DUR: time in rooms, TKT: time on the stage, BND: bans, COUNT: a number that no program shows
             person.counts = { VWS: 0, DUR: 0, TKT: 0, BND: 0, COUNT: 0, ...counts };
             person.created = Date.now() - 400 * day;
             person.changed = Date.now() - 20 * day;

@@ -89,7 +89,7 @@ export function records(service) {
     service.post('get_room_activity_log', page, (sent) => {
         const { visits } = look(sent, bits.visits);
         const { past } = service.state.media.room(sent.room_number);
-        const left = past.map((person) => visit(service, person, person.leftAt)).reverse();
+        const left = past.map((person) => visit(person, person.leftAt)).reverse();
         const all = [...online(service, sent.room_number), ...left, ...visits];
         return { success: true, logs: all.slice(sent.offset, sent.offset + sent.limit), total: all.length };
     });
@@ -153,7 +153,7 @@ function invent({ moderation }, random, room) {
     const visits = Array.from({ length: 64 }, () => {
         time -= random.whole(2, 90) * minute;
         const person = random.of(people);
-        return entry({ ...person, joinedAt: time, leftAt: time + random.whole(1, 200) * minute }, room);
+        return entry({ ...person, joinedAt: time, leftAt: time + random.whole(1, 200) * minute });
     });
     const days = 24 * 60 * minute;
     for (const [index, until] of [null, Date.now() + 3 * days, Date.now() - days, null].entries()) {
@@ -166,9 +166,9 @@ function invent({ moderation }, random, room) {
 }
 
 const online = (service, room_number) =>
-    [...service.state.media.room(room_number).people.values()].filter(({ identity }) => !identity.startsWith('music_bot_')).map((person) => visit(service, person)).reverse();
+    [...service.state.media.room(room_number).people.values()].filter(({ identity }) => !identity.startsWith('music_bot_')).map((person) => visit(person)).reverse();
 
-function visit({ state }, { name, metadata, joinedAt }, leftAt) {
+function visit({ name, metadata, joinedAt }, leftAt) {
     const { tp = 0, user_id: userId = 0, is_guest, google_id } = metadata;
     return entry({ name, tp, userId, googleId: is_guest ? undefined : google_id, joinedAt, leftAt });
 }

@@ -49,6 +49,7 @@ export function supporters(service) {
     service.get('gifts/presence-vip', { limit: number, session_token: optional(filled) }, ({ limit }) => ({
         success: true,
         enabled: service.state.gifts.enabled,
+        // Of somebody who is on several lists, clients keep the last entry. So a limit leaves out the first ones.
         entries: honoured()
             .slice(-Number(limit))
             .map(({ userId, name, rank, period }) => ({ user_id: userId, display_name: name, rank, period, tier: Math.min(rank, 4) })),

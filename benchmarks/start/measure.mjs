@@ -180,7 +180,7 @@ async function click(x, y) {
 
 async function enterRoom(build) {
     const { app } = await start(build, `tavu://${room}`);
-    await click(330, 187); // the room
+    await click(330, 187); // the room, which the link has only searched for
     await click(548, 540); // Google's sign-in
     await wait(2000);
     run('xdotool', 'type', 'Layla');

@@ -92,7 +92,7 @@ export const welcomes = {
     en: (room) => `Welcome to ${room}`,
 };
 
-// To somebody who writes to one of them alone.
+// What they answer, to all or in private. The first one also greets newcomers.
 export const answers = {
     ar: ['أهلاً وسهلاً 🌹', 'وصلت رسالتك، أردّ عليك بعد قليل', 'شكراً لك'],
     fr: ['Bonsoir !', 'Bien reçu, je te réponds tout à l’heure', 'Merci 😊'],

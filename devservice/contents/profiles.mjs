@@ -74,7 +74,7 @@ export const details = {
     // A full one among those who keep company in the rooms
     'أبو فيصل': {
         told: {
-            GND: 'ذكر',
+            GND: 'ذكر', // some have the word in place of the letter
             RNM: 'عبدالعزيز بن فيصل بن عبدالرحمن آل سعيد الدوسري',
             BDT: '1971-01-30',
             CNT: 'الكويت',
@@ -89,6 +89,7 @@ export const details = {
         photos: [{ picture: 'desert', caption: 'البر في الربيع' }, { picture: 'falcon' }],
         comments: [{ photo: 0, by: 'نورة', RT: 'R', text: 'ربيعكم جميل يا أبو فيصل', age: day }],
     },
+    // Four dots in a mood mark the account: clients show gold in place of the text.
     قمر: { told: { MOD: 'هدوء الليل....', GND: 'F', CNT: 'لبنان' }, counts: { VWS: 4100, DUR: 510, TKT: 90, BND: 4 }, photos: [{ picture: 'night' }] },
     'سلمان القحطاني': {},
     سارة: { hasExpired: true },

@@ -8,5 +8,6 @@ struct StickerFile {
     QByteArray bytes;
 };
 
-// Small and animated pictures stay as they are. Others are reduced to 512 pixels. This may take a while.
+// Small and animated pictures stay as they are. Of others the longer side becomes 512 pixels. Agreed: also when it was
+// shorter. This may take a while.
 StickerFile prepareStickerImage(const CopiedPicture &picture);

@@ -31,6 +31,7 @@ private Q_SLOTS:
         list.tabs.chooseCountry("AE");
         QCOMPARE(rows(RoomListSegment::Countries), QList<qint64>({1}));
         list.tabs.chooseAllCountries();
+        // The premium rooms are left out here, as the first list shows them.
         QCOMPARE(rows(RoomListSegment::Countries), QList<qint64>({4, 5, 1}));
 
         const RoomListStats stats = list.tabs.roomsDirectoryStats();

@@ -144,7 +144,7 @@ private Q_SLOTS:
         QTRY_VERIFY_WITH_TIMEOUT(isRead(*m_layla) && isRead(*m_omar), 15'000);
     }
 
-    // Neither what he says of himself nor the list of people may show a role that he doesn't have.
+    // What he says of himself must give him no role. cleanup() checks that, after every test.
     void claimsNoRole()
     {
         m_guest->tellOfHimself({{"tp", roles::master}, {"is_registered", true}, {"RT", "P"}});

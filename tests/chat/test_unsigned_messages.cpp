@@ -40,7 +40,7 @@ struct BusyRoom : WholeRoom {
             mutes.insert(QString(kind.name) + "_expires_at", end);
         }
         world.replies["check_mute_status"] = mutes;
-        world.replies["check_mute_status.php"] = {{"error", "endpoint_not_found"}};
+        world.replies["check_mute_status.php"] = {{"error", "endpoint_not_found"}}; // the older call for the same
         world.flows.run(world.room.mutes()->refreshOwn());
         RoomWorld::settle();
     }

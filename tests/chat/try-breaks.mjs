@@ -60,7 +60,7 @@ async function tryAll(names) {
     process.exit(failures ? 1 : 0);
 }
 
-// One writer's program, which can also be stopped for a while.
+// A program that is started for the test: the service, the media server or a writer's. It can be stopped for a while.
 class Program {
     constructor(command, args, env = {}) {
         this.start = () => {

@@ -353,6 +353,7 @@ private Q_SLOTS:
         m_clock.advance(10s);
         QVERIFY(!moves());
 
+        // When something new begins to move, everything moves for another minute.
         Sparks news(window.contentItem(), false);
         news.restart();
         QTRY_COMPARE(m_clock.timers(), 2);
