@@ -97,6 +97,7 @@ file=$(npm pack --silent --pack-destination "$out" \
 mkdir -p "node_modules/$engine"
 tar -xzf "$out/${file##*/}" --strip-components=1 -C "node_modules/$engine"
 
+# Without web pages, as Qt WebEngine can't be built with mingw-w64.
 cmake --preset release -B "$out/tavu" -DCMAKE_TOOLCHAIN_FILE="$toolchain" -DTAVU_WEBVIEW=OFF \
     -DCMAKE_CXX_FLAGS=-DLOT_BUILD # for rlottie's headers
 cmake --build "$out/tavu" --target tavu_app app

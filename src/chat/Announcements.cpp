@@ -28,7 +28,8 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
     m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
     const bool isOwn = message.sender == m_session.localUser().localIdentity();
     if (isOwn || m_isOpen) {
-        m_announcing.restart(show(announcement, isOwn)); // a new announcement replaces the one that is still open
+        // Agreed: a new announcement replaces the one that is still open.
+        m_announcing.restart(show(announcement, isOwn));
         return;
     }
     m_late << announcement;

@@ -78,6 +78,7 @@ Item {
                 message: row.message
                 maximumWidth: row.bubbleLimit - 32
                 atRight: row.atRight
+                // Agreed: in the dark theme the colour of his role replaces the one that the sender has chosen.
                 textColor: Theme.isDarkTheme || !row.message.textColor.valid ? Theme.distinct(row.roleColor)
                                                                              : row.message.textColor
             }

@@ -34,7 +34,7 @@ AppDialog {
         Layout.fillWidth: true
         focus: true
         enabled: !AnnouncementComposer.sending.isRunning
-        rightToLeft: true
+        rightToLeft: true // Agreed: in every language
         minimumLines: 3
         placeholder: Tr.t("public_msg.hint")
         onTextChanged: AnnouncementComposer.sending.forgetError()

@@ -99,6 +99,7 @@ Item {
             selectByMouse: true
             textFormat: TextEdit.PlainText
             wrapMode: TextEdit.Wrap
+            // Agreed: these texts are written from the right in every language.
             horizontalAlignment: TextEdit.AlignRight
             LayoutMirroring.enabled: false
             Accessible.name: hint.text

@@ -24,7 +24,7 @@ QImage decode(const CopiedPicture &picture)
 
 StickerFile prepareStickerImage(const CopiedPicture &picture)
 {
-    // The service takes only these three endings.
+    // The service takes only these three endings. Agreed: a small JPEG file is sent as it is, but called ".webp".
     const QString ending = picture.type == "image/gif" ? ".gif" : picture.type == "image/png" ? ".png" : ".webp";
     const StickerFile asItIs{"sticker" + ending, picture.bytes};
     if (picture.type == "image/gif")

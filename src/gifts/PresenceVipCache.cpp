@@ -41,6 +41,7 @@ Task<std::optional<SupporterPresence>> PresenceVipCache::findSupporterPresence(q
         co_return std::nullopt;
     co_await refreshVipPresenceIfStale();
     SupporterPresence supporter = m_supporters.value(userId);
+    // Agreed: who enters under another name than the list has for him is announced like everybody else.
     if (comparable(supporter.name).isEmpty() || comparable(supporter.name) != comparable(name))
         co_return std::nullopt;
     supporter.name = name;

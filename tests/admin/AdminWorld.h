@@ -90,7 +90,7 @@ struct AdminWorld : RoomWorld {
                 messages << message["action"].toString();
             else if (type == "system_notification")
                 messages << message["trKey"].toString();
-            else if (type != "floor")
+            else if (type != "floor") // these only carry members' profiles
                 messages << type;
         }
         return messages;

@@ -322,21 +322,21 @@ private:
             return [=](Test &test) { return test.ask("tavu_ai/config")["tavu_ai"][QLatin1String(key)] == value; };
         };
         const char *mutes = "/kit/manage_mute.php", *members = "/kit/manage_member.php";
-        const char *qamar = "قمر", *salman = "سلمان القحطاني", *laurent = "Camille";
+        const char *qamar = "قمر", *salman = "سلمان القحطاني", *nameOfCamille = "Camille";
         static const QList<Change> all{
             {"mute", mutes, menu("mute_chat"), has("mutes", "type", "chat")},
             {"unmute", mutes, menu("unmute_mic"), has("mutes", "type", "mic", 0), muted},
             {"ban", "/kit/ban_user.php", menu("ban_device"), has("bans", "userId", 1203)},
-            {"give a role", members, menu("add_admin"), member(laurent, "stored_tp", roles::admin)},
+            {"give a role", members, menu("add_admin"), member(nameOfCamille, "stored_tp", roles::admin)},
 
-            {"lift a mute", mutes, card("mutes", "remove", laurent), has("mutes", "type", "mic", 0), muted},
+            {"lift a mute", mutes, card("mutes", "remove", nameOfCamille), has("mutes", "type", "mic", 0), muted},
             {"change a mute", mutes,
-             [card, laurent](Test &test) {
+             [card, nameOfCamille](Test &test) {
                  test.m_omar->dialogs.answers["EditMuteTypeDialog"] = {"camera"};
-                 card("mutes", "edit", laurent)(test);
+                 card("mutes", "edit", nameOfCamille)(test);
              },
              has("mutes", "type", "camera"), muted},
-            {"lift a ban", "unban", card("bans", "unban", laurent), has("bans", "userId", 1203, 0), banned},
+            {"lift a ban", "unban", card("bans", "unban", nameOfCamille), has("bans", "userId", 1203, 0), banned},
             {"ban from the log", "/kit/ban_user.php", sheet("activity_log", "device", salman), bans(5)},
             {"ban a network from the log", "/kit/ban_user.php", sheet("activity_log", "ip", salman), bans(5)},
             {"clear the log", "clear_activity_log",
