@@ -138,7 +138,7 @@ QString ActionReports::reportAsText(const AdminActionReport &report) const
     QStringList lines{reportActionTitle(report), line("admin.report_actor", report.actorName)};
     if (!report.targetName.isEmpty())
         lines << line("admin.report_target", report.targetName);
-    if (hasChange(report))
+    if (hasChange(report)) // Agreed: of every action, also where the card leaves the two values out
         lines << line("admin.report_from", report.oldValue) + "  " + line("admin.report_to", report.newValue);
     if (isForPeople(report.details))
         lines << line("admin.report_details", report.details);

@@ -10,8 +10,8 @@ static QString timeOfDayText(const QString &time)
     return time.contains(u' ') ? time.section(u' ', -1).left(5) : time;
 }
 
-// Staff can't ban themselves or the service's own people. Roles and accounts decide that, never names: anybody
-// can call himself something.
+// Staff can't ban themselves or a master. Roles and accounts decide that, never names: anybody can call himself
+// something.
 static bool isProtectedLogTarget(RoomSession &session, const ActivityLogEntry &entry)
 {
     return entry.role >= roles::master || isOwnAccount(session, entry.userId, entry.googleId);
@@ -64,6 +64,7 @@ CardContent ActivityLog::card(const ActivityLogEntry &entry) const
     if (!entry.durationText.isEmpty())
         card.addChip(entry.durationText, 0x2196F3);
     addCodes(card, entry);
+    // Agreed: whoever may read the log may also ban people from it, roots included.
     card.opens = m_needs.room.localUser()->hasPermissionBit(Permission::CanDashboardActivityLog);
     return card;
 }

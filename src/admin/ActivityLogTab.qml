@@ -45,7 +45,7 @@ Item {
             onRefresh: view.tab.loadActivityLogPage(Math.max(1, view.tab.page))
         }
     }
-    // The buttons keep their places in every language.
+    // Agreed: the buttons keep their places in every language.
     Item {
         id: pager
 

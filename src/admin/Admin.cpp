@@ -41,7 +41,7 @@ void Admin::offerStage()
         [this](const QVariantMap &who) { m_parts->stage.transferMic({m_room.session(), identityOf(who)}); });
 }
 
-// A root user can lift his own mutes.
+// A root can lift his own mutes. Agreed: a master can't. Only the user's own menu has this entry.
 void Admin::offerUnmute()
 {
     const auto isMuted = [this](const QVariantMap &who) {

@@ -70,6 +70,7 @@ AppPopup {
                 anchors.rightMargin: 8
                 anchors.verticalCenter: parent.verticalCenter
 
+                // Agreed: only the bans have this button. Lists are also loaded anew when they are pulled down.
                 IconButton {
                     visible: dialog.panel.openTab === "bans"
                     enabled: !dialog.panel.isLoading

@@ -33,6 +33,7 @@ private:
 
     // Returns 0 when the user gave no number.
     Task<qint64> askForUserId(QString title, QString label, QString button, QString missing);
+    // Agreed: the service is told who did it (`actor`) when rights were chosen, but not when a role was.
     Task<Outcome> update(RoomMember member, int role, Permissions permissions, QString actor = {});
     Task<Outcome> savePermissions(RoomMember member, Permissions before, Permissions wanted);
     Task<Outcome> enable(RoomMember member, bool isEnabled, qint64 userId);

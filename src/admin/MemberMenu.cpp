@@ -134,8 +134,8 @@ QList<MemberMenu::Entry> MemberMenu::muteActions() const
 {
     const MuteStatus mutes = m_session.mutes().of(m_target.identity);
     QList<Entry> actions;
-    // For some kinds the entry has the same text whether the mute is on or off; then only its
-    // highlight tells the difference.
+    // Agreed: for some kinds the entry has the same text whether the mute is on or off; then only its highlight tells
+    // the difference.
     const auto add = [&](bool isAllowed, MuteType type, bool isMuted, bool isRenamed) {
         const QString name = memberName(type);
         const QString id = (isMuted ? "unmute_" : "mute_") + name;

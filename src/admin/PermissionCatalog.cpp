@@ -46,7 +46,7 @@ static const QList<PermissionGroup> &allGroups()
           {CanDashboardReports, "can_dashboard_reports", "assignment"},
           {CanDashboardSettings, "can_dashboard_settings", "settings"},
           {CanDashboardSongs, "can_dashboard_songs", "library-music"},
-          {CanDashboardChallenges, "can_dashboard_challenges", "emoji-events"},
+          {CanDashboardChallenges, "can_dashboard_challenges", "emoji-events"}, // to hold quizzes; it opens no tab
           {CanDashboardTavuAi, "can_dashboard_tavu_ai", "smart-toy"}}},
     };
     return groups;

@@ -150,6 +150,7 @@ Task<Outcome> RoomChanges::uploadRoomImage(QString path)
     } catch (const FailureError &error) {
         co_return Outcome::failed(imageUploadErrorMessage(m_ui.texts, error.failure.kind));
     }
+    // Agreed: the picture goes to the service's own address, even while the room's other calls go to another server.
     const FileUpload upload{.address = m_actions.calls().addresses().fixedApiUrl("upload_room_image"),
                             .fields = {{"google_id", googleId}},
                             .name = "room_image",

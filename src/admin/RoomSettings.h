@@ -27,8 +27,10 @@ public:
     int maxParticipants = 50;
     QString roomImageUrl;
 
+    // These two can't be changed here, but each save has to contain them, so they are saved as they were.
     bool sharedTalkEnabled = true;
-    int voiceMessageMode = 0; // not used here, but saved as it was
+    int voiceMessageMode = 0;
+
     int cameraMode = 0; // who may use a camera: 0 everybody, 1 members, 2 staff
     bool roomLocked = false;
     QString lockMessage;

@@ -60,7 +60,7 @@ void RoomSongs::setRoomMusicEnabled(bool isEnabled)
         m_switching.run(switchMusic(isEnabled));
 }
 
-// Everybody's switch in the room follows at once, before the service has answered.
+// This program takes the new state at once, before the service has answered. The others learn it from the service.
 void RoomSongs::applyRoomMusicEnabled(bool isEnabled)
 {
     m_isMusicEnabled = isEnabled;

@@ -27,17 +27,17 @@ void FirstRun::continueFromLanguageScreen()
     if (m_selectedLanguage.isEmpty())
         return;
     if (m_termsAccepted)
-        m_flows.restart(storeAndGoToLogin({"app_language_selected", "terms_accepted"}));
+        m_flows.restart(storeAndGoHome({"app_language_selected", "terms_accepted"}));
     else
         m_ui.notices.showSnackBar(m_ui.text("terms.agree_required"), Notices::Warning);
 }
 
 void FirstRun::acceptTerms()
 {
-    m_flows.restart(storeAndGoToLogin({"terms_accepted"}));
+    m_flows.restart(storeAndGoHome({"terms_accepted"}));
 }
 
-Task<> FirstRun::storeAndGoToLogin(QStringList flags)
+Task<> FirstRun::storeAndGoHome(QStringList flags)
 {
     const QString page = m_ui.navigator.route();
     Preferences *preferences = co_await awaitPreferences(m_ui.clock, m_preferences);

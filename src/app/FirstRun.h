@@ -37,7 +37,7 @@ Q_SIGNALS:
     void changed();
 
 private:
-    Task<> storeAndGoToLogin(QStringList flags);
+    Task<> storeAndGoHome(QStringList flags);
 
     const Ui &m_ui;
     Preferences &m_preferences;

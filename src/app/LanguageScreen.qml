@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.App
 import Tavu.Ui
 
-// The first screen of a first run. It stays laid out left to right whichever language is chosen on it.
+// The first screen of a first run. Agreed: it stays laid out left to right whichever language is chosen on it.
 Page {
     color: Theme.isDarkTheme ? "#10161C" : "#F4F7FB"
     LayoutMirroring.enabled: false

@@ -1,6 +1,6 @@
 // What the window's close button does: outside a room it ends the program, in a room it asks whether the user wants to
-// leave that, and the program goes on. When the computer's session ends he isn't asked, and leaves, so that he doesn't
-// keep the stage from others.
+// leave that. Agreed: the window then stays open, and only the next click ends the program. When the computer's session
+// ends he isn't asked, and leaves, so that he doesn't keep the stage from others.
 #pragma once
 
 #include "base/Clock.h"

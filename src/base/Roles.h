@@ -1,4 +1,5 @@
-// What somebody is in a room, as the service numbers it.
+// What somebody is in a room, as the service numbers it. Staff can give the roles up to that of a green supervisor. The
+// service alone makes somebody a root or a master; both have all rights.
 #pragma once
 
 namespace roles {

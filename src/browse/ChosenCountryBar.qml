@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// The bar above a country's rooms, with the country and a button that leads back to the picker. It is laid out from
-// right to left in every language.
+// The bar above a country's rooms, with the country and a button that leads back to the picker. Agreed: it is laid
+// out from right to left in every language.
 Item {
     id: bar
 

@@ -63,7 +63,8 @@ public:
     void saveRoomListSnapshot();
     void saveBeforeEnd(); // waits until the list is stored
 
-    // Completes a room of which only a part is known, such as the number in a link, with what the list tells of it.
+    // Completes a room to which a guest returns with what the list tells of it. Its name and description stay, as they
+    // were read in the room itself.
     RoomSummary enrichRoomFromCache(RoomSummary given) const;
 
 Q_SIGNALS:

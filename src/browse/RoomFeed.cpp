@@ -4,6 +4,7 @@ using namespace std::chrono_literals;
 
 Task<RoomListPage> RoomFeed::fetchRoomsListPage(int page, int limit, QString search)
 {
+    // The service wants to be told the time in `_ts`.
     QJsonObject body{{"page", page}, {"limit", limit}, {"_ts", m_clock.msSinceEpoch()}};
     if (const QString text = search.trimmed(); !text.isEmpty())
         body.insert("search", text.left(longestSearch));

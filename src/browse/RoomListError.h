@@ -17,7 +17,7 @@ public:
     QString hintKey;
     QString icon;
     bool isRateLimited = false; // the user has to wait before he tries again
-    bool isKnown = false;       // an unknown error is shown in place of the rooms, even when some are known
+    bool isKnown = false; // Agreed: an unknown error is shown in place of the rooms, even when some are known
 
     bool operator==(const RoomListError &) const = default;
 };

@@ -72,7 +72,7 @@ void RoomListTabs::filterRoomsByCountry(const QString &country)
     RoomRows *rows = m_countriesPage.rows();
     if (country.isEmpty())
         rows->showOnly({});
-    else if (country == allCountries) // without the premium rooms, which the first list shows
+    else if (country == allCountries) // Agreed: without the premium rooms, which a single country's list does show
         rows->show([](const ListedRoom &room) { return !room.summary.isPremium(); });
     else
         rows->show(

@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// The tabs above the lists. In every language the premium rooms are at the right, all rooms in the middle, and the
-// favourites at the left.
+// The tabs above the lists. Agreed: in every language the premium rooms are at the right, all rooms in the middle, and
+// the favourites at the left.
 Item {
     id: switcher
 

@@ -31,6 +31,7 @@ Item {
         size: 28
         color: thumbnail.color
     }
+    // Agreed: an open room with premium colours gets no picture from the service, only the icon.
     Picture {
         id: standIn
 

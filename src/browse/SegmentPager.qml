@@ -1,7 +1,8 @@
 import QtQuick
 import Tavu.Browse
 
-// The three lists side by side, the first at the right in every language. A list that is out of sight has no rows.
+// The three lists side by side, in the order of the tabs: the first is at the right in every language. A list that is
+// out of sight has no rows.
 Item {
     id: pager
 

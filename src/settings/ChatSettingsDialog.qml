@@ -5,8 +5,8 @@ import Tavu.Services
 import Tavu.Settings
 import Tavu.Ui
 
-// The user's preferences. Each choice takes effect at once. Only a new language is given back as the dialog's answer,
-// as it rebuilds all views, this one too.
+// The user's preferences. Each choice takes effect at once. Agreed: there is a button "Save" all the same, which only
+// closes the dialog. Only a new language is given back as the dialog's answer, as it rebuilds all views, this one too.
 AppPopup {
     id: dialog
 
