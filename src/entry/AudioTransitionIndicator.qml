@@ -58,7 +58,8 @@ Row {
             color: "#59FFFFFF"
             opacity: (1 - Math.abs(indicator.progress)) * 0.75 + 0.25
         }
-        // The first arrow shows the direction, in which both move. The second one points the other way.
+        // The first arrow shows the direction, in which both move. Agreed: the second one points
+        // the other way.
         Row {
             anchors.centerIn: parent
             anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction

@@ -16,7 +16,8 @@ public:
     // is the known list, which may be empty.
     Task<QStringList> fetchAvatarCatalog(bool force = false);
 
-    // Loads the list and the shown pictures anew. Returns an empty list when the service doesn't answer.
+    // Loads the list and the shown pictures anew. Agreed: the known list is lost when the service doesn't answer. Then
+    // the result is empty, and the user can only choose the default avatar.
     Task<QStringList> refreshAvatarCatalog(QStringList shownReferences);
 
 private:

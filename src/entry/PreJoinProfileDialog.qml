@@ -49,7 +49,7 @@ AppDialog {
         Layout.fillWidth: true
         Layout.topMargin: 4
         spacing: 12
-        // Names are written from the left here, whatever the language.
+        // Agreed: this row, and the name in it, run from left to right in every language.
         LayoutMirroring.enabled: false
         LayoutMirroring.childrenInherit: true
 

@@ -63,7 +63,8 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
     m_pending.clearPendingRoomRejoin();
     const bool isHis = m_auth.currentAccount() && m_auth.currentAccount()->id == record->accountId;
     const bool isElsewhere = m_entry.isEntering() || m_room.connectionState() != RoomConnectionState::Disconnected;
-    // Other records belong to SoundRestart
+    // SoundRestart uses the silent records. Older versions have also written one when a guest signed in; it isn't
+    // needed, as GuestRoomReturn has a record of its own.
     const bool isOurs = progress.contains(record->reason) && !record->silentTransition;
     if (!isHis || isElsewhere || !isOurs)
         co_return false;

@@ -32,7 +32,7 @@ Flickable {
         Row {
             width: parent.width
             spacing: 4
-            layoutDirection: Qt.RightToLeft // in every language
+            layoutDirection: Qt.RightToLeft // Agreed: in every language
             LayoutMirroring.enabled: false
             LayoutMirroring.childrenInherit: true
 

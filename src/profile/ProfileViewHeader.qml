@@ -8,7 +8,8 @@ Item {
     id: header
 
     required property OpenProfile profile
-    // The lines around the card and the picture are golden for premium members and for those whom the service has marked.
+    // The lines around the card and the picture are golden for premium members and for those with a mark in their mood
+    // (see ProfileMood). With the mark, the card's lower edge is blue.
     readonly property color ring: profile.hasMarker || profile.isPremium ? "#FFD91F" : "#FFFFFF"
     readonly property color edge: profile.hasMarker ? "#03A9F4" : ring
 
@@ -79,7 +80,7 @@ Item {
                     }
                 }
                 Column {
-                    // One Arabic letter is enough here; the whole view turns only for a name that is mostly Arabic.
+                    // Agreed: one Arabic letter in the name is enough here. The whole view needs more (isMostlyArabic).
                     LayoutMirroring.enabled: /[\u0600-\u06FF]/.test(header.profile.name)
                     LayoutMirroring.childrenInherit: true
                     x: 12

@@ -39,7 +39,7 @@ private:
     OwnProfile &m_profile;
     RoomCommands &m_commands;
     ChatLog &m_chatLog;
-    QHash<QString, Clock::Duration> m_latest; // when each sound was last played
+    QHash<QString, Clock::Duration> m_latest; // when each sound was last due, also if the crowd kept it silent
     QHash<QString, QString> m_lastNames; // by identity, also of members who have left
     Scope m_flows;
 };

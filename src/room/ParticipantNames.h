@@ -18,7 +18,8 @@ public:
     // For sentences, also about people who have left. `name` is used when the identity is unknown. Never empty.
     QString participantDisplayLabel(const QString &identity, const QString &name = {}) const;
 
-    // For messages that only hold a name. The name counts only when exactly one person in the room has it. Never empty.
+    // For messages that only hold a name. It counts when it is the user's own, or when exactly one person in the room
+    // has it. Never empty.
     QString labelForParticipantName(const QString &name) const;
 
     // For lists and titles. `given` is preferred to the known name. Without any name the result is the identity.

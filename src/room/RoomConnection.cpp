@@ -180,7 +180,7 @@ void RoomConnection::onParticipantJoined(const MediaParticipant &participant)
 {
     m_awaited.removeIf([this](const auto &away) { return m_clock.elapsed() - *away > returnLimit; });
     const QString identity = participant.identity;
-    const QPointer<RoomConnection> alive(this);
+    const QPointer<RoomConnection> alive(this); // if somebody leaves the room because of the signal, that deletes this
     Q_EMIT participantJoined(participant);
     if (alive)
         m_awaited.remove(identity);

@@ -188,7 +188,7 @@ QString nameOf(const QJsonObject &message)
     return find(type) ? type : type + u'/' + message["action"].toString();
 }
 
-// An unknown topic counts as no topic.
+// Agreed: an unknown topic counts as no topic.
 QString knownTopic(const QString &topic)
 {
     static const QSet<QString> topics = [] {

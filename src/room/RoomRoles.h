@@ -22,6 +22,7 @@ public:
     int participantRole(const QString &identity) const; // 0 for an unknown identity
     bool isStaff(const QString &identity) const { return participantRole(identity) >= roles::admin; }
     // Whether the first role may do something to somebody with the other. Members may warn visitors and each other.
+    // Agreed: supervisors may also act on supervisors of their own colour, but admins not on admins.
     static bool canRoleActOn(int actor, int target);
 
     // Sets a role that the service has just given to another member, before his record tells it.

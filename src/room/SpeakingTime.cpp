@@ -148,6 +148,7 @@ void SpeakingTime::renewSpeakerTime(const QString &identity, int seconds, const 
 {
     if (identity.isEmpty() || seconds <= 0)
         return;
+    // Only the speaker's own program knows for sure whether his turn is running. It tells the others when one begins.
     if (identity != m_user.localIdentity() || m_left.contains(identity))
         setLeft(identity, seconds);
     const QVariantMap values{

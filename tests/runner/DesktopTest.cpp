@@ -123,7 +123,7 @@ TEST(Desktop, takesLinksOfItsOwnUserOnly)
     sockaddr_un address{AF_UNIX, {}};
     (folder / "tavu.socket").string().copy(address.sun_path, sizeof address.sun_path - 1);
     auto sendAs = [&](uid_t user) {
-        std::string message = "\ntavu://" + std::to_string(user);
+        std::string message = "\ntavu://" + std::to_string(user); // the first line is for an activation token
         pid_t child = fork();
         if (child == 0) {
             int socket = ::socket(AF_UNIX, SOCK_DGRAM, 0);

@@ -6,7 +6,8 @@
 #include "support/RoomWorld.h"
 #include "support/SignedIn.h"
 
-// A clock that the test can make run faster, for what takes half a minute.
+// A clock that the test can make run faster, for what takes half a minute. What repeats (`every`) keeps its pace, such
+// as the seconds of a speaker's turn.
 class HastyClock : public SystemClock
 {
 public:

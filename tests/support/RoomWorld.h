@@ -38,7 +38,7 @@ public:
         steps << (trace.code.isEmpty() ? trace.phase : trace.code + u' ' + trace.phase);
         details << trace.detail;
     }
-    QStringList steps; // "token_ok", "W1010 livekit_connect_failed"
+    QStringList steps; // "token_ok", "W1010 livekit_connect_start"
     QStringList details;
 };
 

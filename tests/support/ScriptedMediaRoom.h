@@ -1,7 +1,6 @@
 // The media room as a test plays it: the test is the server, and sees what the program did.
 //
-//     ScriptedMediaRooms rooms;
-//     RoomSession session(rooms.factory(), ...);
+//     ScriptedMediaRooms rooms; // a RoomController is given rooms.factory(), and then enters a room
 //     rooms.last()->admit({.identity = "user_1_1"}, {{.identity = "user_2_1"}});
 //     rooms.last()->receive({{"type", "floor_control"}, ...}, "floor_control", "user_2_1");
 //     QCOMPARE(rooms.last()->sent.last().message["type"], "chat");
@@ -14,7 +13,8 @@
 #include <QJsonObject>
 #include <QPointer>
 
-// What the service tells everybody of a person with this role: {.identity = "user_2_1", .metadata = metadataOf(roles::root)}.
+// What the service tells everybody of a person with this role:
+//     {.identity = "user_2_1", .metadata = metadataOf(roles::root)}
 inline QString metadataOf(int role, QJsonObject more = {})
 {
     more.insert("tp", role);
@@ -92,8 +92,8 @@ class ScriptedMediaRooms
 public:
     MediaRooms factory();
 
-    // Whoever joins is admitted at once, as this person; without an identity here, as the one whom his token names. When
-    // this is empty, join() waits until the test calls admit().
+    // Whoever joins is admitted at once, as this person; without an identity here, as the one whom his token names.
+    // When this is empty, join() waits until the test calls admit().
     std::optional<MediaParticipant> admitsAs = {};
 
     ScriptedMediaRoom *last() const { return made.value(made.size() - 1); }
