@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A text of some lines that others will read, whatever their language. Agreed: it is taken for Arabic, so it stands
-// right to left.
+// A text of some lines that others will read, whatever their language. It is taken for Arabic, so it stands right to
+// left. Agreed for what staff write about their room; a profile's texts do the same.
 T.TextArea {
     id: area
 
