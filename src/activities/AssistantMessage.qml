@@ -110,7 +110,7 @@ Item {
             width: Math.min(Math.ceil(implicitWidth), row.maximumWidth)
             textFormat: TextEdit.PlainText
             text: row.content
-            horizontalAlignment: TextEdit.AlignRight // in every language, as in the room's chat
+            horizontalAlignment: TextEdit.AlignRight // Agreed: in every language, as in the room's chat
         }
     }
     Component {

@@ -192,7 +192,7 @@ Task<> OwnSong::changeProgress(QString call, qint64 position, bool isPaused, QJs
     setProgress({.from = position, .at = m_ui.clock.elapsed(), .isPaused = isPaused});
     const ChangeResult result = co_await ask(call, more);
     const ApiReply &reply = result.reply;
-    // An older service can't seek. The user isn't told, and sees the position that he chose.
+    // An older service can't seek. Agreed: the user isn't told, and sees the position that he chose.
     const bool isUnknownThere = call == "seek_user_song" && reply.json["error"] == "endpoint_not_found";
     if (reply.isSuccess() || isUnknownThere || !isPlaying())
         co_return;

@@ -21,7 +21,7 @@ QuizState::Display QuizState::display(qint64 now) const
 {
     using namespace QuizDisplay;
     const auto panel = [&] {
-        if (countdownSeconds > 0 && !competitionWithdrawn)
+        if (countdownSeconds > 0 && !competitionWithdrawn) // Agreed: the user can't close the countdown.
             return GetReady;
         if (!panelExpanded)
             return NoPanel;

@@ -411,7 +411,7 @@ void RoomQuiz::applyQuestionResults(const QuestionResults &results)
         question.number = results.number > 0 ? results.number : question.number;
         question.total = results.total > 0 ? results.total : question.total;
         m_state.resultsRevealed = true;
-        m_state.panelExpanded = false;
+        m_state.panelExpanded = false; // Agreed: the panel closes, and its button offers the results.
         m_hastyPolls = 0;
     }
     Q_EMIT changed();
