@@ -148,8 +148,8 @@ Task<> MemberChanges::editMemberPermissions(RoomMember member)
     co_await m_actions.carryOutAndTell(save);
 }
 
-// Others of the staff may have changed the member's rights meanwhile, or his role. So the present state is fetched first,
-// and only those rights are changed in it that the user has changed.
+// Others of the staff may have changed the member's rights meanwhile, or his role. So the present state is fetched
+// first, and only those rights are changed in it that the user has changed.
 Task<Outcome> MemberChanges::savePermissions(RoomMember member, Permissions before, Permissions wanted)
 {
     const QVariantMap who{{"name", member.displayName}};
@@ -284,8 +284,8 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
     m_actions.run(question, action);
 }
 
-// After a lost answer the list shows to which account the member's login belongs now. For the staff's own login there is
-// no such list, so the user is told that the result is unknown.
+// After a lost answer the list shows to which account the member's login belongs now. For the staff's own login there
+// is no such list, so the user is told that the result is unknown.
 Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 userId)
 {
     Change change;

@@ -162,8 +162,8 @@ Task<ApiReply> ModerationCalls::postMemberChange(const QString &action, const QS
 Task<ApiReply> ModerationCalls::postSwitchLogin(qint64 userId, const std::optional<QString> &member) const
 {
     QJsonObject question{{"target_user_id", QString::number(userId)}, {"switch_target", member ? "member" : "master"}};
-    // This call wants the name as it is, while all others want it encoded. A member who is known only by his account has
-    // no name, and the service takes no empty one.
+    // This call wants the name as it is, while all others want it encoded. A member who is known only by his account
+    // has no name, and the service takes no empty one.
     if (member && !member->isEmpty())
         question.insert("target_name", *member);
     return postToKitOnce("switch_master_login", question);
