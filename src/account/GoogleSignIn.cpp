@@ -24,6 +24,7 @@ Task<IdentityProvider::Authorization> GoogleSignIn::authorize(LoopbackServer &se
     const LoopbackServer::Expectation isOurs = [secret](const auto &each) { return each.value("state") == secret; };
     const auto visit = co_await server.visit(isOurs);
     if (visit.has("error")) {
+        // Agreed: who says no at Google sees the page of a failure, and who says no at Apple doesn't.
         visit.answer(signInResultPage("تم إلغاء تسجيل الدخول", SignInResultKind::Failed));
         co_return Authorization{};
     }

@@ -29,7 +29,7 @@ Item {
 
         anchors.fill: parent
         address: player.isMissing ? player.still : ""
-        moves: true
+        moves: true // the service may have a GIF there, too
         cover: false
     }
     AppIcon {

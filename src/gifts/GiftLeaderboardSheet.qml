@@ -259,6 +259,7 @@ AppPopup {
                     ink: "#FFFFFF"
                 }
             }
+            // Agreed: only the button above loads a list anew that is younger than 45 seconds.
             PullToRefresh { flickable: list; onRefresh: Leaderboard.loadGiftLeaderboard() }
         }
         Rectangle {

@@ -61,6 +61,7 @@ public:
     bool isLoading() const { return m_isLoading && m_catalog.gifts().isEmpty(); }
     QString notice() const;
     bool hasFailed() const { return m_catalog.gifts().isEmpty() && m_catalog.failure(); }
+    // Agreed: gifts have Arabic names in French, too.
     Q_INVOKABLE QString nameOf(const GiftCatalogItem &gift) const;
 
     void select(double id);

@@ -91,7 +91,7 @@ Item {
                 id: media
 
                 anchors.centerIn: parent
-                size: row.isLarge ? 72 : 96
+                size: row.isLarge ? 72 : 96 // Agreed: the small gift has the larger picture
                 address: row.message.data.address
                 still: row.message.data.still
                 iconColor: row.look.tint

@@ -22,7 +22,8 @@ class GiftShowcase : public DialogState
     Q_PROPERTY(QString name READ name NOTIFY changed)
     Q_PROPERTY(QString picture READ picture NOTIFY changed)
     Q_PROPERTY(QString accountType READ accountType NOTIFY changed)
-    // {text, name, icon, color, progress}; empty when the owner hides it
+    // {text, name, icon, color, progress}; empty when the owner hides it. Agreed: its name is Arabic in French, too,
+    // although the leaderboard has the English one there.
     Q_PROPERTY(QVariantMap level READ level NOTIFY changed)
     Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed) // {id, icon, value, text}
     Q_PROPERTY(bool hasNoEarnings READ hasNoEarnings NOTIFY changed) // the user is the owner and has earned nothing yet

@@ -74,7 +74,7 @@ AppPopup {
     }
 
     contentItem: Item {
-        LayoutMirroring.enabled: true // from right to left in every language
+        LayoutMirroring.enabled: true // Agreed: from right to left in every language
         LayoutMirroring.childrenInherit: true
         clip: true
 

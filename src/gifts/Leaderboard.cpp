@@ -15,7 +15,7 @@ Leaderboard::Leaderboard(const GiftNeeds &needs, GiftWallet &wallet, RoomControl
         m_dialog.end();
         setAsksForReceiver(false);
         if (m_room.session().isEmpty())
-            forget();
+            forget(); // Agreed: whoever has left a room is shown newly loaded lists
         m_needs.openers.update();
     });
     connect(&wallet, &GiftWallet::changed, this, [this] {

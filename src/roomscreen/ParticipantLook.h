@@ -23,7 +23,7 @@ public:
     Q_ENUM(MicSign)
 
     // A person who speaks alone stays highlighted during short silences. Among several speakers only those who can be
-    // heard are.
+    // heard are. Whoever has paused his microphone is highlighted, too, in another colour.
     Q_INVOKABLE static bool isHighlighted(const ParticipantView &participant, bool severalSpeakers);
 
     Q_INVOKABLE static MicSign micSign(const ParticipantView &participant);

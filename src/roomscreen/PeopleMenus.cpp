@@ -40,7 +40,7 @@ void PeopleMenus::open(const Anchor &anchor, const ParticipantView &participant)
 }
 
 // This panel is opened from a message's menu in the chat. That menu has the usual entries, so the panel only has those
-// for staff.
+// for staff, and the one for members who sell points, which that menu lacks.
 void PeopleMenus::offerStaffPanel()
 {
     const auto find = [this](const QVariantMap &who) {

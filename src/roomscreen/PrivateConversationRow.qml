@@ -29,6 +29,7 @@ Pressable {
         border.width: 2
         border.color: row.accent
 
+        // Agreed: pictures of the members' own aren't shown here, only the program's avatars and letters.
         FramedAvatar {
             anchors.centerIn: parent
             source: Avatars.isAddress(row.conversation.avatarUrl) ? "" : row.conversation.avatarUrl

@@ -68,6 +68,7 @@ T.Drawer {
                 anchors.verticalCenter: parent.verticalCenter
                 spacing: 8
 
+                // Agreed: two of the cards below are here once more, in the opposite order.
                 Repeater {
                     model: drawer.shortcuts.filter(shortcut => shortcut.tip !== "").reverse()
 

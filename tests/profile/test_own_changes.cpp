@@ -1,5 +1,5 @@
 // Somebody changes his profile, photos, comments and stickers while answers of the service get lost. In the end, what
-// he sees and reads must agree with what the service has stored.
+// he sees and reads must agree with what the service has stored. readUserProfile() explains the service's short keys.
 #include "ProfileParts.h"
 #include "base/Assets.h"
 #include "chat/Chat.h"

@@ -286,7 +286,7 @@ private Q_SLOTS:
     {
         Room room;
         const Mutes &mutes = *room.room.mutes();
-        room.clock.advance(10s);
+        room.clock.advance(10s); // after he has introduced himself to the others
         room.command("MUTE_CHAT", "ali", {{"duration_minutes", "30"}});
         QVERIFY(mutes.localChatMuted());
         QCOMPARE(room.lines().last(), "ali muted you in the chat (Time remaining: 30 minutes)");
@@ -544,7 +544,7 @@ private Q_SLOTS:
     void answerWhoAsksForTheirProfile()
     {
         Room room;
-        room.clock.advance(10s);
+        room.clock.advance(10s); // after he has introduced himself to the others
         room.media().sent.clear();
         for (int i = 0; i < 100; ++i)
             room.media().receive({{"type", "floor"}, {"action", "request_profile"}}, "floor", "nour");
