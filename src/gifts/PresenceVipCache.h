@@ -14,7 +14,7 @@ class PresenceVipCache : public QObject, public RoomFeature
 public:
     PresenceVipCache(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room);
 
-    // Finds nobody where gifts are switched off. Agreed: nor somebody who is here under another name than in the list.
+    // Finds nobody where gifts are switched off.
     Task<std::optional<SupporterPresence>> findSupporterPresence(qint64 userId, QString name) override;
 
     // Asks the service when the list is empty or older than 12 minutes, but at most once a minute. The caller waits for
