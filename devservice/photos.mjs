@@ -12,6 +12,7 @@ export function photos(service) {
     service.upload('/photos/upload.php', form, ({ session_token, photo }) => {
         signedIn(service, session_token);
         const type = { jpg: 'image/jpeg', jpeg: 'image/jpeg', png: 'image/png' }[/^photo\.(\w+)$/.exec(photo.name)?.[1]];
+        // Only an address in the answer means success. The status is 200 either way.
         if (!type || photo.bytes.length > largest) return new Reply(200, 'text/plain', 'not accepted');
         const number = service.state.photos.push({ type, bytes: photo.bytes });
         return new Reply(200, 'text/plain', `${service.origin}/photos/${number}\n`);
