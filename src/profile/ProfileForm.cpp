@@ -188,7 +188,8 @@ QVariantList ProfileForm::accountFacts() const
                                                : date;
         facts << QVariantMap{{"label", m_texts.text(label)}, {"value", value}, {"color", color}};
     };
-    // Older records have the dates under other names.
+    // Older records have only the other two dates. Agreed: EXP, the end of the account's time, then stands for its
+    // renewal.
     addDate("profile.info.created_at", {"created_at", "FDT"}, {});
     addDate("profile.info.renewed_at", {"updated_at", "EXP"}, 0xFFA000);
     return facts;

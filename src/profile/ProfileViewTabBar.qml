@@ -1,8 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// The tabs of a profile. The open one glows in the colour of the account. Agreed: they stand from left to right in every
-// language.
+// The tabs of a profile. The open one glows in the colour of the account. Agreed: they stand from left to right in
+// every language.
 Item {
     id: bar
 

@@ -143,6 +143,7 @@ struct Program::Process {
 
     bool closeMessage()
     {
+        // The key is only pressed: that closes the window, and releasing it there would fail.
         return std::system("timeout 120 xdotool search --sync --onlyvisible --name '^Tavu$' keydown Return") == 0;
     }
 
