@@ -7,7 +7,7 @@ import { details, empty } from './contents/profiles.mjs';
 import { b64, decodeB64, file, filled, int, is, like, text, upTo } from './contract.mjs';
 import { stat } from './drawing/stats.mjs';
 import { scene } from './drawing/scenes.mjs';
-import { html, png, Reply, written } from './replies.mjs';
+import { html, png, Refusal, Reply, written } from './replies.mjs';
 import { secret } from './tokens.mjs';
 
 const day = 24 * 60 * 60_000;
@@ -199,7 +199,9 @@ export function profiles(service) {
     };
     service.habits.push({ beat: (gathering) => gathering.random.chance(0.003) && look(gathering) });
     service.post('/_control/profiles/visit', { room_number: int }, ({ room_number }) => {
-        look(service.state.company.gathering(room_number));
+        const gathering = service.state.company.gathering(room_number);
+        if (!gathering) throw new Refusal('bad_request', `Nobody is in room ${room_number}`);
+        look(gathering);
         return {};
     });
 }

@@ -170,7 +170,7 @@ const online = (service, room_number) =>
 
 function visit({ name, metadata, joinedAt }, leftAt) {
     const { tp = 0, user_id: userId = 0, is_guest, google_id } = metadata;
-    return entry({ name, tp, userId, googleId: is_guest ? undefined : google_id, joinedAt, leftAt });
+    return entry({ name, tp, userId, googleId: is_guest ? undefined : google_id, is_guest, joinedAt, leftAt });
 }
 
 function entry({ name, tp = 0, userId, googleId, is_guest, joinedAt, leftAt }) {

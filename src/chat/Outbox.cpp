@@ -114,9 +114,15 @@ Task<> Outbox::repeatLost(Clock::Duration pause)
 }
 
 // When the message's row has disappeared from the chat, somebody has deleted it, or the user has been told that it
-// wasn't sent.
+// wasn't sent. The command to clear the chat has no row. It is out of date as soon as somebody has written again: who
+// has obeyed it already would lose the new messages.
 bool Outbox::isDeleted(const QJsonObject &message) const
 {
+    if (isClearAllMarker(message["text"].toString())) {
+        return std::ranges::any_of(m_session.chatLog().chatMessages(), [](const ChatMessage &line) {
+            return !line.isPrivate && line.systemMessageType.isEmpty();
+        });
+    }
     const qint64 row = rowOf(message);
     return row != 0 && !m_session.chatLog().find(row);
 }

@@ -6,7 +6,7 @@
 //
 // What the user writes now is sent before the repetitions, and they don't count against his own limit. They keep
 // a distance that leaves him room, since older programs accept only five messages in five seconds. Deleted
-// messages aren't repeated.
+// messages aren't repeated, and neither is what is out of date.
 #pragma once
 
 #include "chat/ChatNeeds.h"

@@ -59,6 +59,7 @@ Task<PagedList::Page> PagedRows::takePage(int number)
     }
     m_isKnown = true;
     m_removed = 0;
+    m_pageSize = std::max<qint64>(1, page.rows.size() + page.leftOut);
     co_return PagedList::Page{.newEntries = added.size() + page.leftOut, .hasMore = page.hasMore, .total = page.total};
 }
 
@@ -71,7 +72,7 @@ void PagedRows::show(const QList<Row> &rows)
 }
 
 // On the service, all entries behind it move up by one. So the last page is loaded again: the next one would leave out
-// the entry that has moved to the page before.
+// the entry that has moved to the page before. When as many as a page holds were removed, that takes one more.
 void PagedRows::remove(qint64 id)
 {
     const auto isIt = [id](const Row &row) { return row.id == id; };
@@ -81,7 +82,7 @@ void PagedRows::remove(qint64 id)
     beginRemoveRows({}, row, row);
     m_rows.removeAt(row);
     endRemoveRows();
-    if (m_removed++ == 0 && hasMore())
+    if (m_removed++ % m_pageSize == 0 && hasMore())
         m_pages.goOnAfter(m_pages.page() - 1, hasMore());
     Q_EMIT changed();
 }

@@ -67,5 +67,6 @@ private:
     bool m_isKnown = false;
     bool m_isAdding = false; // the page that is loaded adds to the rows
     qint64 m_removed = 0;    // since the latest page
+    qint64 m_pageSize = 1;   // of the latest page
     PagedList m_pages;
 };

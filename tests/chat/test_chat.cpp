@@ -219,6 +219,17 @@ private Q_SLOTS:
         QCOMPARE(moderator.world.sent("chat").value(0)["text"], "__CLEAR_ALL_MESSAGES__");
         QCOMPARE(moderator.texts(), QStringList());
         QVERIFY(moderator.wasTold("room.clear_chat.success"));
+
+        // The command may get lost, too. It isn't repeated when that would delete newer messages.
+        const auto repeated = [&moderator] {
+            moderator.world.media().becomeReconnecting();
+            moderator.world.media().sent.clear();
+            moderator.world.media().becomeReconnected();
+            return moderator.world.sent("chat").size();
+        };
+        QCOMPARE(repeated(), 1);
+        moderator.say(ali, "newer");
+        QCOMPARE(repeated(), 0);
         chat.outgoing().clearAllChatMessages();
         QCOMPARE(chat.world.sent("chat").size(), 0);
     }

@@ -91,6 +91,14 @@ private Q_SLOTS:
         world.answerPage("users", "user_id", 4, 21, 1); // the first page, with one more
         followers.loadMore();
         QCOMPARE(followers.count(), 20);
+
+        world.answerPage("users", "user_id", 22, 41, 2);
+        followers.loadMore();
+        for (int user = 10; user < 35; ++user) // more than a page holds
+            people.remove(&followers, user);
+        world.answerPage("users", "user_id", 35, 45, 1);
+        followers.loadMore();
+        QCOMPARE(followers.count(), 19);
         QCOMPARE(people.likeCount(), "0");
     }
 

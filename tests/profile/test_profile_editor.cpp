@@ -260,6 +260,7 @@ private Q_SLOTS:
             {"Active", "5 March 2024", "2 January 2025"});
         row("older names", {{"is_active", 0}, {"FDT", "2024-03-05T10:00:00"}, {"created_at", QJsonValue()}},
             {"Inactive", "5 March 2024"});
+        row("nothing told", {{"RT", "P"}}, {"Active"});
         row("odd ones", {{"is_active", "1"}, {"created_at", "long ago"}, {"EXP", ""}},
             {"Inactive", "long ago", "Not given"});
     }
