@@ -1,5 +1,7 @@
 #include "Outbox.h"
 
+#include "base/ChatText.h"
+
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration keptFor = 5min; // for members who return after a break
