@@ -26,9 +26,12 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
 {
     const RoomAssistant *assistant = needs.assistant.get();
     connect(assistant, &RoomAssistant::changed, this, &AssistantSettings::changed);
-    connect(assistant, &RoomAssistant::loaded, this, [this] {
+    connect(assistant, &RoomAssistant::loaded, this, [this](bool afterSwitching) {
         m_isKnown = true;
-        if (!std::exchange(m_keepsChanges, false))
+        // Switching the assistant off doesn't save the user's changes, so they must still be there afterwards.
+        if (afterSwitching)
+            followOthers();
+        else
             discardAssistantChanges();
         Q_EMIT loaded();
     });
@@ -42,9 +45,24 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
 void AssistantSettings::discardAssistantChanges()
 {
     const AssistantConfig saved = config();
+    m_loaded = {saved.botName, saved.voiceId, saved.style};
     m_botName = saved.botName;
     m_voiceId = saved.voiceId;
     m_style = saved.style;
+    Q_EMIT changed();
+}
+
+// Shows what others of the staff have changed, but keeps what the user has changed himself.
+void AssistantSettings::followOthers()
+{
+    const AssistantConfig saved = config();
+    const auto follow = [](QString &shown, QString &loaded, const QString &now) {
+        if (shown.trimmed() == loaded || shown.trimmed() == now)
+            shown = loaded = now;
+    };
+    follow(m_botName, m_loaded.botName, saved.botName);
+    follow(m_voiceId, m_loaded.voiceId, saved.voiceId);
+    follow(m_style, m_loaded.style, saved.style);
     Q_EMIT changed();
 }
 
@@ -56,9 +74,7 @@ bool AssistantSettings::assistantSettingsChanged() const
 
 void AssistantSettings::toggleRoomAssistant(bool active)
 {
-    // Only switching the assistant on saves the user's changes. After switching it off they must still be there.
-    m_keepsChanges = !active;
-    m_needs.assistant->toggleRoomAssistant(active, assistantSettingsChanged() ? std::optional(choice()) : std::nullopt);
+    m_needs.assistant->toggleRoomAssistant(active, assistantSettingsChanged() ? std::optional(edit()) : std::nullopt);
 }
 
 QVariantList AssistantSettings::styles() const

@@ -55,7 +55,7 @@ public:
 
     Q_INVOKABLE void reload() { m_needs.assistant->loadAssistantSettings(); }
     Q_INVOKABLE void discardAssistantChanges();
-    Q_INVOKABLE void save() { m_needs.assistant->saveAssistantSettings(choice()); }
+    Q_INVOKABLE void save() { m_needs.assistant->saveAssistantSettings(edit()); }
     Q_INVOKABLE void toggleRoomAssistant(bool active);
 
 Q_SIGNALS:
@@ -64,12 +64,13 @@ Q_SIGNALS:
 
 private:
     AssistantConfig config() const { return m_needs.assistant->config().value_or(AssistantConfig()); }
-    AssistantChoice choice() const { return {m_botName.trimmed(), m_voiceId, m_style}; }
+    AssistantEdit edit() const { return {m_loaded, {m_botName.trimmed(), m_voiceId, m_style}}; }
+    void followOthers();
     QVariantMap shown(const AssistantVoice &voice) const;
 
     const PanelNeeds m_needs;
     bool m_isKnown = false; // the settings were loaded since the tab was opened
-    bool m_keepsChanges = false; // the next loading doesn't discard the user's changes
+    AssistantChoice m_loaded; // each value as it was when the user began to change it
     QString m_botName;
     QString m_voiceId;
     QString m_style;

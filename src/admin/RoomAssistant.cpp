@@ -37,16 +37,16 @@ void RoomAssistant::setBusy(bool is)
 
 void RoomAssistant::loadAssistantSettings()
 {
-    m_loading.restart(load());
+    m_loading.restart(load(false));
 }
 
-Task<> RoomAssistant::load()
+Task<> RoomAssistant::load(bool afterSwitching)
 {
     m_errorText.clear();
     m_isLoading = true;
     Q_EMIT changed();
     if (m_actions.calls().hasSession())
-        co_await fetchSettings();
+        co_await fetchSettings(afterSwitching);
     else
         m_errorText = assistantText("not_connected");
     m_isLoading = false;
@@ -59,7 +59,7 @@ Task<std::optional<AssistantConfig>> RoomAssistant::fetchConfig() const
     co_return reply.isSuccess() ? std::optional(readAssistantConfig(reply.json["tavu_ai"])) : std::nullopt;
 }
 
-Task<> RoomAssistant::fetchSettings()
+Task<> RoomAssistant::fetchSettings(bool afterSwitching)
 {
     const auto config = co_await fetchConfig();
     if (!config) {
@@ -71,17 +71,17 @@ Task<> RoomAssistant::fetchSettings()
         m_voices = voices.isSuccess() ? jsonList(voices.json["voices"], readAssistantVoice) : QList<AssistantVoice>();
     }
     m_config = config;
-    Q_EMIT loaded();
+    Q_EMIT loaded(afterSwitching);
 }
 
-void RoomAssistant::saveAssistantSettings(const AssistantChoice &choice)
+void RoomAssistant::saveAssistantSettings(const AssistantEdit &edit)
 {
     if (m_isBusy || !m_actions.calls().hasSession())
         return;
-    if (choice.botName.isEmpty())
+    if (edit.wanted.botName.isEmpty())
         return m_ui.refuse("admin.tavu_ai.enter_bot_name");
-    m_changing.restart([this, choice]() -> Task<> {
-        const Outcome outcome = co_await save(choice);
+    m_changing.restart([this, edit]() -> Task<> {
+        const Outcome outcome = co_await save(edit);
         outcome.tell(m_ui);
     });
 }
@@ -96,11 +96,10 @@ static QJsonObject savedValues(const AssistantConfig &config)
     return savedValues(AssistantChoice{config.botName, config.voiceId, config.style});
 }
 
-Task<Outcome> RoomAssistant::save(AssistantChoice choice)
+Task<Outcome> RoomAssistant::save(AssistantEdit edit)
 {
     setBusy(true);
-    const QJsonObject loaded = savedValues(m_config.value_or(AssistantConfig()));
-    const Outcome outcome = co_await mergeAndSave(loaded, savedValues(choice));
+    const Outcome outcome = co_await mergeAndSave(savedValues(edit.loaded), savedValues(edit.wanted));
     if (outcome.isDone()) {
         Q_EMIT saved();
         m_actions.markChanged();
@@ -139,16 +138,16 @@ Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted
     co_return Outcome::of(m_ui, result, assistantText("saved_success"), assistantText("save_failed"));
 }
 
-void RoomAssistant::toggleRoomAssistant(bool active, const std::optional<AssistantChoice> &unsaved)
+void RoomAssistant::toggleRoomAssistant(bool active, const std::optional<AssistantEdit> &unsaved)
 {
     if (m_isBusy || !m_actions.calls().hasSession())
         return;
-    if (active && unsaved && unsaved->botName.isEmpty())
+    if (active && unsaved && unsaved->wanted.botName.isEmpty())
         return m_ui.refuse("admin.tavu_ai.enter_bot_name");
     m_changing.restart(toggle(active, unsaved));
 }
 
-Task<> RoomAssistant::toggle(bool active, std::optional<AssistantChoice> unsaved)
+Task<> RoomAssistant::toggle(bool active, std::optional<AssistantEdit> unsaved)
 {
     if (active && unsaved) {
         const Outcome outcome = co_await save(*unsaved);
@@ -172,6 +171,6 @@ Task<> RoomAssistant::toggle(bool active, std::optional<AssistantChoice> unsaved
     else
         Outcome::of(m_ui, result, {}, assistantText("toggle_failed")).tell(m_ui);
     if (result.kind != ChangeResult::Refused)
-        loadAssistantSettings();
+        m_loading.restart(load(true));
     setBusy(false);
 }

@@ -31,6 +31,11 @@ struct AssistantChoice {
     QString style;
 };
 
+struct AssistantEdit {
+    AssistantChoice loaded; // the values before the user changed them
+    AssistantChoice wanted; // and after
+};
+
 class RoomAssistant : public QObject
 {
     Q_OBJECT
@@ -45,9 +50,9 @@ public:
     bool isBusy() const { return m_isBusy; } // while it saves or switches
 
     void loadAssistantSettings();
-    void saveAssistantSettings(const AssistantChoice &choice);
+    void saveAssistantSettings(const AssistantEdit &edit);
     // Switches the assistant on or off. Before it is switched on, `unsaved` settings are saved.
-    void toggleRoomAssistant(bool active, const std::optional<AssistantChoice> &unsaved);
+    void toggleRoomAssistant(bool active, const std::optional<AssistantEdit> &unsaved);
 
     QString assistantText(const QString &key, const QVariantMap &values = {}) const
     {
@@ -56,14 +61,14 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void loaded();
+    void loaded(bool afterSwitching); // else the user has asked for the settings
     void saved();
 
 private:
-    Task<> load();
-    Task<> fetchSettings();
-    Task<> toggle(bool active, std::optional<AssistantChoice> unsaved);
-    Task<Outcome> save(AssistantChoice choice);
+    Task<> load(bool afterSwitching);
+    Task<> fetchSettings(bool afterSwitching);
+    Task<> toggle(bool active, std::optional<AssistantEdit> unsaved);
+    Task<Outcome> save(AssistantEdit edit);
     Task<Outcome> mergeAndSave(QJsonObject loaded, QJsonObject wanted);
     Task<std::optional<AssistantConfig>> fetchConfig() const;
     void setBusy(bool is);

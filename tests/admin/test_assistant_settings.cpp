@@ -131,6 +131,31 @@ private Q_SLOTS:
         QCOMPARE(tab.property("botName"), "Rawi");
     }
 
+    // A colleague changes the settings while the user has changed only the style.
+    void followsOthersAfterAStop()
+    {
+        AssistantPanelWorld world;
+        AssistantSettings &tab = world.tab();
+        tab.setProperty("style", "funny");
+        world.setConfig(R"({"enabled":true,"bot_name":"Hakawati","voice_id":"nile","style":"smart"})");
+        tab.toggleRoomAssistant(false);
+        QCOMPARE(tab.property("botName"), "Hakawati");
+        QCOMPARE(tab.property("style"), "funny");
+        tab.save();
+        QVERIFY(world.dialogs.open.contains("ConfirmDialog"));
+        world.dialogs.answer("ConfirmDialog", true);
+        QCOMPARE(world.asked("update_room")["bot_name"], "Hakawati");
+        QCOMPARE(world.asked("update_room")["style"], "funny");
+
+        // A refused stop leaves nothing behind: refreshing shows the service's settings, as always.
+        tab.setProperty("style", "warm");
+        world.replies["tavu_ai/set_active"] = {{"success", false}};
+        tab.toggleRoomAssistant(false);
+        QCOMPARE(tab.property("style"), "warm");
+        tab.reload();
+        QCOMPARE(tab.property("style"), "smart");
+    }
+
     void tellsWhyThereIsNothingToSet()
     {
         AssistantPanelWorld without("{}");
