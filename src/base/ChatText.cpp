@@ -45,7 +45,7 @@ bool isInvisible(char32_t c)
            (c >= 0xE0000 && c <= 0xE007F);
 }
 
-// Hyphens that don't show, fillers and empty letters.
+// Hyphens that don't show, fillers, empty letters, an empty note, and signs that only direct shorthand or music.
 constexpr std::array hollow = std::to_array<Range>({
     {0xAD, 0xAD},
     {0x34F, 0x34F},
@@ -58,13 +58,16 @@ constexpr std::array hollow = std::to_array<Range>({
     {0x3164, 0x3164},
     {0xFFA0, 0xFFA0},
     {0xFFF9, 0xFFFB},
+    {0x1BCA0, 0x1BCA3},
+    {0x1D159, 0x1D159},
+    {0x1D173, 0x1D17A},
     {0xE0100, 0xE01EF},
 });
 
 bool looksBlank(char32_t c)
 {
-    return c <= 0x20 || within(c, hollow) || c == 0xA0 || (c >= 0x2000 && c <= 0x200B) || c == 0x200D || c == 0x202F ||
-           c == 0x205F || c == 0x3000 || (c >= 0xFE00 && c <= 0xFE0F);
+    return c <= 0x20 || isInvisible(c) || within(c, hollow) || c == 0xA0 || (c >= 0x2000 && c <= 0x200B) ||
+           c == 0x200D || c == 0x202F || c == 0x205F || c == 0x3000 || (c >= 0xFE00 && c <= 0xFE0F);
 }
 
 bool isStackedMark(char32_t c)
@@ -200,7 +203,9 @@ QString sanitizeShortName(const QString &text)
 
 bool isVisuallyBlank(const QString &text)
 {
-    return std::ranges::all_of(text, [](QChar c) { return looksBlank(c.unicode()); });
+    bool isBlank = true;
+    forEachCodePoint(text, [&](char32_t c, QStringView) { isBlank = isBlank && looksBlank(c); });
+    return isBlank;
 }
 
 bool isClearAllMarker(const QString &text)

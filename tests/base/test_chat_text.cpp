@@ -27,6 +27,9 @@ private Q_SLOTS:
             << u"A\u200dl\u00adi\ufe0f \u2800O\u3164m\u034far\u200d"_qs << true << "Ali Omar";
         QTest::newRow("a name like nothing") << u"\u3164\u2800\u200d\u00ad"_qs << true << "";
         QTest::newRow("a text like nothing") << u"\u3164\u2800\n\u00ad"_qs << false << "";
+        QTest::newRow("a variation beyond the first plane") << u"\U000E0100"_qs << false << "";
+        QTest::newRow("an empty note") << u"\U0001D159"_qs << false << "";
+        QTest::newRow("a note") << u"\U0001D15F"_qs << false << u"\U0001D15F"_qs;
         QTest::newRow("a drawing of dots") << u"\u28ff\u2800\u28ff"_qs << false << u"\u28ff\u2800\u28ff"_qs;
         QTest::newRow("joined and varied emoji") << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs << true
                                                  << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs;
@@ -37,6 +40,13 @@ private Q_SLOTS:
         QFETCH(QString, text);
         QFETCH(bool, oneLine);
         QTEST(sanitizeText(text, oneLine ? Lines::One : Lines::Many, 100), "cleaned");
+    }
+
+    // An announcement is judged before it is cleaned.
+    void seesThatNothingWouldBeLeft()
+    {
+        QVERIFY(isVisuallyBlank(u"\u200f\u2060\ufeff \U000E0061"_qs));
+        QVERIFY(!isVisuallyBlank(u"\u200fم"_qs));
     }
 
     void cutsBetweenCodePoints()
