@@ -27,15 +27,12 @@ Task<std::optional<RegisteredNameRecord>> RegisteredNames::checkRegisteredName(Q
                         .body = encodeJson(QJsonObject{{"display_name", encodeB64Text(name)}})};
     try {
         const HttpReply reply = co_await m_api.sendOnce(std::move(request), 10s);
+        const QJsonValue json = reply.status == 200 ? decodeJson(reply.body) : QJsonValue();
+        if (!json.isObject())
+            co_return std::nullopt;
         std::optional<RegisteredNameRecord> record;
-        if (reply.status == 200) {
-            const QJsonValue json = decodeJson(reply.body);
-            if (!json.isObject())
-                co_return std::nullopt;
-            if (json["success"] == QJsonValue(true) && json["is_registered"] == QJsonValue(true))
-                record = readRecord(json["data"]);
-        }
-        // Agreed: a reply with any other status counts as "not registered", also for the next five minutes.
+        if (json["success"] == QJsonValue(true) && json["is_registered"] == QJsonValue(true))
+            record = readRecord(json["data"]);
         m_answers.insert(name, {record, m_clock.elapsed()});
         co_return record;
     } catch (const FailureError &) {

@@ -43,6 +43,13 @@ private Q_SLOTS:
         QVERIFY(!wait(names.checkRegisteredName("سارة")));
         QVERIFY(!wait(names.checkRegisteredName("سارة")));
         QCOMPARE(http.requests.size(), 4);
+
+        http.answer = [](const HttpRequest &) { return ScriptedHttp::json({}, 503); };
+        QVERIFY(!wait(names.checkRegisteredName("سارة")));
+        http.answer = [&](const HttpRequest &) {
+            return ScriptedHttp::json({{"success", true}, {"is_registered", true}, {"data", premium}});
+        };
+        QVERIFY(wait(names.checkRegisteredName("سارة")));
     }
 };
 
