@@ -33,14 +33,17 @@ void IgnoredUsers::changeIgnoredUser(const QString &identity, bool ignored)
     const QString key = ignoredUserKey(identity);
     if (key.isEmpty() || m_keys.contains(key) == ignored)
         return;
-    QStringList stored = m_preferences.texts(storedKey).value_or(QStringList());
-    stored.removeAll(key);
-    if (ignored) {
+    if (ignored)
         m_keys.insert(key);
-        stored.append(key);
-    } else {
+    else
         m_keys.remove(key);
+    // While the stored list can't be read, writing would lose it. The choice then holds until the program ends.
+    if (m_preferences.isAvailable()) {
+        QStringList stored = m_preferences.texts(storedKey).value_or(QStringList());
+        stored.removeAll(key);
+        if (ignored)
+            stored.append(key);
+        m_preferences.write(storedKey, stored);
     }
-    m_preferences.write(storedKey, stored);
     Q_EMIT changed();
 }

@@ -41,6 +41,27 @@ private Q_SLOTS:
         QCOMPARE(m_preferences.texts("ignored_users_v1"), (QStringList{"u:1", "u:2", "u:3"}));
     }
 
+    // Another program holds the settings, and lets go of them while the choice is being stored.
+    void keepsAListThatItCannotRead()
+    {
+        struct HeldPreferences : MemoryPreferences {
+            QJsonValue value(const QString &key) override
+            {
+                const QJsonValue found = MemoryPreferences::value(key);
+                available = true;
+                return found;
+            }
+        } preferences;
+        const QStringList stored{"u:1", "u:2"};
+        preferences.write("ignored_users_v1", stored);
+        preferences.available = false;
+        IgnoredUsers ignored(m_clock, preferences);
+        ignored.changeIgnoredUser("user_3_77", true);
+        QVERIFY(ignored.isUserIgnored("user_3_5"));
+        preferences.available = true;
+        QCOMPARE(preferences.texts("ignored_users_v1"), stored);
+    }
+
 private:
     ManualClock m_clock;
     MemoryPreferences m_preferences;
