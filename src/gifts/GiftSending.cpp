@@ -79,19 +79,22 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
     // True once the user no longer waits for the result, which then has to say for whom the gift was.
     bool isEarlier = payment.mayBeDone;
     const auto onSilence = [&] {
-        if (!std::exchange(isEarlier, true))
-            tellUnknown(order);
+        if (std::exchange(isEarlier, true))
+            return;
+        tellUnknown(m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
+        // The payment may have gone through, so the balance that is shown may be wrong.
+        m_flows.run(m_wallet.refreshGiftWallet());
     };
-    const std::optional<ApiReply> reply = co_await m_payments.pay(payment, onSilence);
+    const std::optional<ChangeResult> result = co_await m_payments.pay(payment, onSilence);
     m_onTheirWay.removeOne(order);
     Q_EMIT changed();
-    if (!reply && !isEarlier)
-        refuse(m_needs.text("rooms.session_expired"));
-    if (!reply)
+    if (!result && !isEarlier)
+        tellUnknown(m_needs.text("rooms.session_expired"));
+    if (!result)
         co_return;
-    settle(order, payment, *reply, isEarlier, asked);
-    if (reply->isSuccess() && stay && stay == &m_room.session()) {
-        Q_EMIT paid({.transactionId = jsonInteger(reply->json["transaction_id"]).value_or(0),
+    settle(order, payment, *result, isEarlier, asked);
+    if (result->isDone() && stay && stay == &m_room.session()) {
+        Q_EMIT paid({.transactionId = jsonInteger(result->reply.json["transaction_id"]).value_or(0),
                      .giftId = order.giftId,
                      .senderIdentity = payment.order["sender_identity"].toString(),
                      .senderName = payment.order["sender_display_name"].toString(),
@@ -101,11 +104,12 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
     co_await m_wallet.refreshGiftWallet();
 }
 
-void GiftSending::settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked)
+void GiftSending::settle(const Order &order, const Payment &payment, const ChangeResult &result, bool isEarlier,
+                         int asked)
 {
-    if (reply.isSuccess()) {
+    if (result.isDone()) {
         // After a lost answer the service repeats its first one, whose balance may be outdated.
-        const auto balance = jsonInteger(reply.json["send_balance"]);
+        const auto balance = jsonInteger(result.reply.json["send_balance"]);
         if (balance && !payment.mayBeDone)
             m_wallet.take(*balance, asked);
         recordRecentGiftSend(order.giftId);
@@ -113,8 +117,10 @@ void GiftSending::settle(const Order &order, const Payment &payment, const ApiRe
             m_needs.tell("gifts.earlier_sent", {{"name", order.receiverName}}, std::chrono::seconds(5));
         return;
     }
-    const QString reason = refusalText(m_needs.texts, reply, m_needs.text("gifts.send_failed"));
-    if (isEarlier)
+    const QString reason = refusalText(m_needs.texts, result, m_needs.text("gifts.send_failed"));
+    if (result.kind == ChangeResult::Unknown)
+        tellUnknown(reason);
+    else if (isEarlier)
         m_needs.tell("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}},
                      std::chrono::seconds(8));
     else
@@ -126,12 +132,9 @@ void GiftSending::refuse(const QString &text)
     m_flows.run(m_needs.explain(m_needs.text("gifts.error_title"), text));
 }
 
-// The payment may have gone through, so the balance that is shown may be wrong and is asked for again.
-void GiftSending::tellUnknown(const Order &order)
+void GiftSending::tellUnknown(const QString &text)
 {
-    m_flows.run(m_needs.explain(m_needs.text("gifts.send_unknown_title"),
-                                m_needs.text("gifts.send_unknown", {{"name", order.receiverName}})));
-    m_flows.run(m_wallet.refreshGiftWallet());
+    m_flows.run(m_needs.explain(m_needs.text("gifts.send_unknown_title"), text));
 }
 
 QList<qint64> GiftSending::recentGiftIds() const

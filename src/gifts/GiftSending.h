@@ -45,9 +45,9 @@ private:
     Task<> send(Order order);
     Task<> pay(Order order, Payment payment, QPointer<RoomSession> stay);
     Task<> resume();
-    void settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);
+    void settle(const Order &order, const Payment &payment, const ChangeResult &result, bool isEarlier, int asked);
     void refuse(const QString &text);
-    void tellUnknown(const Order &order);
+    void tellUnknown(const QString &text);
     void recordRecentGiftSend(qint64 giftId);
 
     const GiftNeeds m_needs;

@@ -2,7 +2,6 @@
 
 #include "base/Json.h"
 #include "base/Signal.h"
-#include "services/Change.h"
 #include "services/RefusalText.h"
 
 #include <QScopeGuard>
@@ -31,31 +30,37 @@ Payment Payments::make(const QString &address, QJsonObject order, qint64 account
     return {.address = address, .order = order, .account = account, .madeAt = m_needs.clock.msSinceEpoch()};
 }
 
-Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void()> onSilence)
+Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<void()> onSilence)
 {
     m_asked << payment.key();
     const auto asked = qScopeGuard([this, key = payment.key()] { m_asked.removeOne(key); });
     keep(payment); // stored before it is sent, as the program may be closed before the answer comes
     for (int attempt = 1;; ++attempt) {
+        const auto account = co_await m_needs.sessionStore.loadSavedAccount();
+        const QString token = co_await m_needs.sessionStore.readSessionToken();
+        const bool isSignedIn = account && account->id == payment.account && !token.isEmpty();
+        if (!isSignedIn && payment.mayBeDone)
+            co_return std::nullopt;
+        if (!isSignedIn) {
+            forget(payment); // it was never sent, and the user is told so
+            const ApiReply signedOut{
+                .json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
+            co_return ChangeResult{ChangeResult::Refused, signedOut};
+        }
         // The computer may have slept since the last try, or somebody else was signed in.
         if (isTooOld(payment)) {
             forget(payment);
-            if (attempt <= triesUntilTold)
-                onSilence();
-            co_return std::nullopt;
+            co_return ChangeResult();
         }
-        const auto account = co_await m_needs.sessionStore.loadSavedAccount();
-        const QString token = co_await m_needs.sessionStore.readSessionToken();
-        if (!account || account->id != payment.account || token.isEmpty())
-            co_return std::nullopt;
         QJsonObject order = payment.order;
         order["session_token"] = token;
         const ApiReply reply = co_await m_needs.api.postJson(payment.address, order, patience, ServiceApi::once);
-        const bool isOver = isDecided(reply, payment.mayBeDone);
-        if (isOver)
+        if (isDecided(reply, payment.mayBeDone)) {
             forget(payment);
-        if (isOver || isSessionOver(reply))
-            co_return reply;
+            co_return ChangeResult{resultOf(reply), reply};
+        }
+        if (isSessionOver(reply))
+            co_return std::nullopt;
         payment.mayBeDone = true;
         if (attempt == triesUntilTold)
             onSilence();
@@ -105,13 +110,11 @@ void Payments::read()
     const QJsonArray stored = decodeJson(m_needs.preferences.text(m_storedAs).value_or(QString()).toUtf8()).toArray();
     for (const auto &entry : stored) {
         const QJsonObject each = entry.toObject();
-        const Payment payment{.address = each["address"].toString(),
-                              .order = each["order"].toObject(),
-                              .account = each["account"].toInteger(),
-                              .madeAt = each["made_at"].toInteger(),
-                              .mayBeDone = true};
-        if (!isTooOld(payment))
-            m_open << payment;
+        m_open << Payment{.address = each["address"].toString(),
+                          .order = each["order"].toObject(),
+                          .account = each["account"].toInteger(),
+                          .madeAt = each["made_at"].toInteger(),
+                          .mayBeDone = true};
     }
 }
 

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "gifts/GiftNeeds.h"
+#include "services/Change.h"
 
 struct Payment {
     QString address;
@@ -27,10 +28,10 @@ public:
     Payment make(const QString &address, QJsonObject order, qint64 account) const;
 
     // Sends the payment again and again until the service has answered. `onSilence` is called once, after the first
-    // three tries without an answer, so that the user can be told. The result is empty when another account or nobody
-    // is signed in by then; unfinished() returns the payment later. It is also empty after half a day without an
-    // answer, when the payment is given up.
-    Task<std::optional<ApiReply>> pay(Payment payment, std::function<void()> onSilence);
+    // three tries without an answer, so that the user can be told. After half a day without an answer the payment is
+    // given up, and the result is ChangeResult::Unknown. There is no result when the user's session ended while nobody
+    // knew whether he had paid: unfinished() returns the payment once he has signed in again.
+    Task<std::optional<ChangeResult>> pay(Payment payment, std::function<void()> onSilence);
     void hurry() { Q_EMIT hurried(); } // repeats unanswered payments now instead of waiting for the next try
 
     // The signed-in user's payments from an earlier run or an earlier session that are still unanswered and not

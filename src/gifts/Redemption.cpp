@@ -70,49 +70,50 @@ Task<> Redemption::pay(Payment payment)
     m_isUnanswered = isEarlier;
     Q_EMIT changed();
     const auto onSilence = [&] {
-        if (person == m_person && !std::exchange(isEarlier, true))
-            tellUnknown(payment);
+        if (person != m_person || std::exchange(isEarlier, true))
+            return;
+        m_isRunning = false;
+        m_isUnanswered = true;
+        readWallet();
+        const QVariantMap amount = amountValues("amount", payment.order["amount"].toInteger());
+        tellUnknown(m_needs.text("gifts.showcase.redemption_unknown", amount));
     };
-    const std::optional<ApiReply> reply = co_await m_payments.pay(payment, onSilence);
+    const std::optional<ChangeResult> result = co_await m_payments.pay(payment, onSilence);
     if (person != m_person)
         co_return;
-    m_isRunning = m_isUnanswered = false;
-    if (reply)
-        settle(payment, *reply, isEarlier, asked);
+    m_isRunning = false;
+    m_isUnanswered = !result;
+    if (result)
+        settle(payment, *result, isEarlier, asked);
     else if (!isEarlier)
-        m_needs.refuse("rooms.session_expired");
+        tellUnknown(m_needs.text("rooms.session_expired"));
     Q_EMIT changed();
 }
 
-void Redemption::settle(const Payment &payment, const ApiReply &reply, bool isEarlier, int asked)
+void Redemption::settle(const Payment &payment, const ChangeResult &result, bool isEarlier, int asked)
 {
-    if (!reply.isSuccess()) {
-        tell(refusalText(m_needs.texts, reply, m_needs.text("gifts.showcase.redemption_failed")), isEarlier);
+    if (!result.isDone()) {
+        tell(refusalText(m_needs.texts, result, m_needs.text("gifts.showcase.redemption_failed")), isEarlier);
         readWallet(); // the refusal may mean that less is left than was known here
         return;
     }
     std::optional<ShowcaseWallet> wallet;
     try {
         // After a lost answer the service repeats its first one, whose balance may be outdated.
-        if (reply.json["wallet"].isObject() && !isEarlier)
-            wallet = readShowcaseWallet(reply.json["wallet"].toObject());
+        if (result.reply.json["wallet"].isObject() && !isEarlier)
+            wallet = readShowcaseWallet(result.reply.json["wallet"].toObject());
     } catch (const FailureError &) {
     }
-    tell(successText(payment, reply.json), isEarlier);
+    tell(successText(payment, result.reply.json), isEarlier);
     if (!wallet)
         return shutUntilRead();
     take(*wallet, asked);
     readWallet(); // a newer answer may already have replaced this one, and it doesn't know of this redemption
 }
 
-void Redemption::tellUnknown(const Payment &payment)
+void Redemption::tellUnknown(const QString &text)
 {
-    m_isRunning = false;
-    m_isUnanswered = true;
-    readWallet();
-    const QVariantMap amount = amountValues("amount", payment.order["amount"].toInteger());
-    m_flows.run(m_needs.explain(m_needs.text("gifts.showcase.redemption_unknown_title"),
-                                m_needs.text("gifts.showcase.redemption_unknown", amount)));
+    m_flows.run(m_needs.explain(m_needs.text("gifts.showcase.redemption_unknown_title"), text));
 }
 
 void Redemption::tell(const QString &text, bool isEarlier)
@@ -158,6 +159,7 @@ void Redemption::shutUntilRead()
 void Redemption::tryAgain()
 {
     m_payments.hurry();
+    resumePayments(); // one that stopped with the session isn't being sent any more
     readWallet();
 }
 

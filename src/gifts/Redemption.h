@@ -55,8 +55,8 @@ private:
     Task<> redeem(QString type, qint64 amount);
     Task<> pay(Payment payment);
     Task<> resume();
-    void settle(const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);
-    void tellUnknown(const Payment &payment);
+    void settle(const Payment &payment, const ChangeResult &result, bool isEarlier, int asked);
+    void tellUnknown(const QString &text);
     void tell(const QString &text, bool isEarlier);
     Task<> readWalletAnew();
     void shutUntilRead();

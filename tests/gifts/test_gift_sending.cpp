@@ -105,6 +105,8 @@ private Q_SLOTS:
         world.sending.sendGift(rose, ali, "Ali");
         world.clock.advance(5s);
         QCOMPARE(world.dialogs.latest["text"], world.texts.text(told, {{"name", "Ali"}}));
+        QCOMPARE(world.dialogs.latest["title"],
+                 world.texts.text(isOver ? "gifts.error_title" : "gifts.send_unknown_title"));
         QCOMPARE(world.rows(), QStringList());
 
         world.answers.clear();
@@ -112,6 +114,42 @@ private Q_SLOTS:
         world.clock.advance(15s);
         QCOMPARE(world.keys().size(), 1);
         QCOMPARE(world.sending.recentGiftIds().size(), isOver ? 0 : 1);
+    }
+
+    // Nobody knows yet whether he has paid. If he were told that he hasn't, he would give the gift again.
+    void anEndedSessionDecidesNothing()
+    {
+        GiftWorld world;
+        const HttpReply lost{.status = 0};
+        world.answers = {lost, lost, lost, ScriptedHttp::json({{"error", "invalid_session"}}, 401)};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.clock.advance(20s);
+        QCOMPARE(world.orders().size(), 4);
+        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
+        QCOMPARE(world.notices.text(), QString());
+        world.sending.resumePayments(); // as at the next start, and the session is still over
+        QCOMPARE(world.orders().size(), 5);
+        QCOMPARE(world.notices.text(), QString());
+
+        world.answers.clear();
+        world.sending.resumePayments(); // he has signed in again
+        QCOMPARE(world.keys().size(), 1);
+        QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
+    }
+
+    // He has read that the gift wasn't sent, so it mustn't go out by itself once he has signed in again.
+    void whatWasNeverSentIsNotSentLater()
+    {
+        GiftWorld world;
+        const StoredAccount account = world.room.session().localUser().join().account;
+        const qint64 now = world.clock.msSinceEpoch() / 1000;
+        world.session.saveSession("old", now - 60, account);
+        world.sending.sendGift(rose, ali, "Ali");
+        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.error_title"));
+        QCOMPARE(world.dialogs.latest["text"], world.texts.text("rooms.session_expired"));
+        world.session.saveSession("new", now + 360'000, account);
+        world.sending.resumePayments();
+        QCOMPARE(world.orders().size(), 0);
     }
 
     void theNextRunOfTheProgramAsksOn()
@@ -132,6 +170,8 @@ private Q_SLOTS:
             now.resumePayments();
             QCOMPARE(world.keys(), isAsked ? QStringList{key} : QStringList());
             QCOMPARE(now.isOnItsWay(rose, ali), isAsked);
+            if (!isAsked)
+                QCOMPARE(world.dialogs.latest["text"], world.texts.text("error.outcome_unknown"));
             world.answers.clear();
             world.clock.advance(15s);
             QVERIFY(!now.isOnItsWay(rose, ali));

@@ -125,6 +125,36 @@ private Q_SLOTS:
         QCOMPARE(world.keys("redeem").size(), 2);
     }
 
+    void anEndedSessionDecidesNothing()
+    {
+        RedemptionWorld world;
+        const HttpReply lost{.status = 0};
+        world.answers = {lost, lost, lost, ScriptedHttp::json({{"error", "invalid_session"}}, 401)};
+        world.redemption.redeemEarnings("gift", 10'000);
+        world.clock.advance(20s);
+        QCOMPARE(world.orders("redeem").size(), 4);
+        QCOMPARE(world.notices.text(), QString());
+        QVERIFY(world.redemption.isUnclear());
+
+        world.answers.clear();
+        world.redemption.tryAgain();
+        QCOMPARE(world.keys("redeem").size(), 1);
+        const QString success = world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}});
+        QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", success}}));
+        QVERIFY(!world.redemption.isUnclear());
+    }
+
+    void whatStaysUnansweredIsToldInTheEnd()
+    {
+        RedemptionWorld world;
+        world.answers = {{.status = 0}};
+        world.redemption.redeemEarnings("gift", 10'000);
+        world.clock.advance(13h);
+        const QString unknown = world.texts.text("error.outcome_unknown");
+        QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", unknown}}));
+        QVERIFY(!world.redemption.isUnclear());
+    }
+
     void theNextRunOfTheProgramAsksOn()
     {
         RedemptionWorld world;
