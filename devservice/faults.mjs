@@ -13,7 +13,7 @@ export const faultFields = {
     body: optional(is('empty', 'html', 'cut', 'list', 'wrong_types')),
     front: optional(from(200)), // handles the call, but a page with this status is sent, as if a proxy had answered
     swallow: optional(is('drop', 'silent')), // handles the call, then drops the connection or never answers
-    unhandled: optional(bool), // with swallow: does not even handle the call
+    unhandled: optional(bool), // with reply or swallow: does not even handle the call
 };
 
 export class Faults {

@@ -27,8 +27,11 @@ int main(int argc, char **argv)
         constexpr int rounds = 20'000;
         QElapsedTimer timer;
         timer.start();
-        for (int round = 0; round < rounds; ++round)
+        for (int round = 0; round < rounds; ++round) {
+            if (round % (30 * voters) == 0)
+                world.clock.advance(std::chrono::seconds(30)); // in which a member may vote 40 times
             vote(round % voters, round % 2);
+        }
         std::printf("%5d voters: %.2f us a vote\n", voters, double(timer.nsecsElapsed()) / 1000 / rounds);
     }
     return 0;

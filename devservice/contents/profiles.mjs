@@ -91,7 +91,6 @@ export const details = {
     },
     // Four dots in a mood mark the account: clients show gold in place of the text.
     قمر: { told: { MOD: 'هدوء الليل....', GND: 'F', CNT: 'لبنان' }, counts: { VWS: 4100, DUR: 510, TKT: 90, BND: 4 }, photos: [{ picture: 'night' }] },
-    'سلمان القحطاني': {},
     سارة: { hasExpired: true },
     Grace: {
         told: {

@@ -144,6 +144,7 @@ Pressable {
             onClicked: card.favoriteToggled()
             background: Rectangle {
                 radius: 16
+                // Agreed: it is white for all premium rooms, also for those without a colour.
                 color: card.room.isPremium ? star.hovered ? "#FFFFFF" : "#D9FFFFFF"
                      : card.isFavorite || star.hovered ? Theme.tint("#FFC107", star.hovered ? 0.35 : 0.2)
                                                        : Theme.tint("#9E9E9E", 0.1)

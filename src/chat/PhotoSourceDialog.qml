@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Asks where the photo comes from. Its result is the source; so far there is only one.
+// Asks where the photo comes from. Its result is the source. Agreed: it asks although there is only one.
 AppDialog {
     id: dialog
 

@@ -27,6 +27,12 @@ inline constexpr Message runsButHangs{
     u"Tavu est ouvert, mais ne répond pas. Voulez-vous l’arrêter et le relancer\u00a0?",
 };
 
+inline constexpr Message runsForSomebodyElse{
+    u"البرنامج مفتوح لدى مستخدم آخر لهذا الحاسوب، ولا يعمل إلا مرة واحدة في الوقت نفسه",
+    u"Tavu is open for somebody else on this computer. It can't run twice at the same time.",
+    u"Tavu est ouvert par quelqu’un d’autre sur cet ordinateur. Il ne peut pas être ouvert deux fois à la fois.",
+};
+
 // Both show the text in the system's language, and return when the user has closed it. Each system has its own version.
 void tellUser(const Message &message);
 bool askUser(const Message &question); // true for a yes

@@ -1,7 +1,7 @@
 // Withholds presses from the views that the user didn't mean for them:
 //
 // - the second press of a double click, as the first one may have opened or moved something. Only an item that is still
-//   there gets it, if it has use for it: text fields, what can be dragged, and buttons with `autoRepeat`.
+//   there gets it, unless it is a link or a button without `autoRepeat`.
 // - all presses on a popup that is opening or closing.
 //
 // It also lets any item have a menu, for the right mouse button and, while the focus is in the item, for the menu key:

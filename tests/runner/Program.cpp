@@ -84,15 +84,6 @@ struct Program::Process {
         DWORD code = 0;
         WaitForSingleObject(m_process, INFINITE);
         GetExitCodeProcess(m_process, &code);
-        // The system may release the lock a moment after the process has ended. Until then, the next program would
-        // think that it still runs.
-        for (int tries = 0; tries < 50; ++tries) {
-            HANDLE mutex = OpenMutexW(SYNCHRONIZE, FALSE, L"Global\\TavuApp_SingleInstance_Mutex");
-            if (!mutex)
-                break;
-            CloseHandle(mutex);
-            Sleep(10);
-        }
         return int(code);
     }
 

@@ -92,3 +92,25 @@ TEST(Win32, restoresTheWindowForASecondStart)
     EXPECT_EQ(second.exitCode(), 0);
     EXPECT_FALSE(IsIconic(window));
 }
+
+// The test is the first program here, one without a window: it is ending, or another user's.
+TEST(Win32, waitsForOneThatIsEnding)
+{
+    HANDLE mutex = CreateMutexW(nullptr, TRUE, L"Global\\TavuApp_SingleInstance_Mutex");
+    Program second;
+    Sleep(300);
+    ReleaseMutex(mutex);
+    CloseHandle(mutex);
+    EXPECT_EQ(second.next(), "start");
+}
+
+TEST(Win32, saysThatSomebodyElseHasItOpen)
+{
+    HANDLE mutex = CreateMutexW(nullptr, TRUE, L"Global\\TavuApp_SingleInstance_Mutex");
+    Program second;
+    while (!second.closeMessage())
+        Sleep(100);
+    EXPECT_EQ(second.exitCode(), 0);
+    ReleaseMutex(mutex);
+    CloseHandle(mutex);
+}

@@ -80,10 +80,6 @@ Rectangle {
         back: true
         actions: [
             IconButton {
-                icon.name: "translate"
-                text: Tr.locale
-            },
-            IconButton {
                 icon.name: Theme.isDarkTheme ? "light-mode" : "dark-mode"
                 text: "Theme"
                 onClicked: UserSettings.darkMode = !UserSettings.darkMode

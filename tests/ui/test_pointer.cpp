@@ -83,7 +83,7 @@ private Q_SLOTS:
         QTest::newRow("what comes into the place gets none") << 210 << QList<int>{150, 300} << "c";
         QTest::newRow("a dialog that opened neither takes nor minds it") << 310 << QList<int>{150} << "";
         QTest::newRow("words are chosen") << 410 << QList<int>{150} << "word";
-        QTest::newRow("what has no button, too") << 510 << QList<int>{150} << "ff";
+        QTest::newRow("what is no button gets both") << 510 << QList<int>{150} << "ff";
     }
     void countsClicks()
     {

@@ -25,9 +25,10 @@ function turn(card) {
         if (!cards.querySelector('button:not([data-found])'))
             localStorage.setItem('best', Math.min(moves, Number(localStorage.getItem('best') ?? moves)));
     } else {
+        const shown = open;
         setTimeout(() => {
-            for (const each of open) each.textContent = '';
-            open = [];
+            for (const each of shown) each.textContent = '';
+            if (open === shown) open = []; // else a new game has begun
         }, 700);
     }
     showScore();

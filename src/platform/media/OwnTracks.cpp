@@ -204,7 +204,8 @@ void OwnTracks::sendPicture(const QVideoFrame &picture)
         capture(m_engine, camera->second->source.id(), picture);
 }
 
-// The handles of everything that the engine holds for these tracks. They may be deleted only after the room is closed.
+// The handles of everything that the engine holds for these tracks. What is published must not be deleted before the room
+// is closed.
 std::vector<EngineHandle> OwnTracks::release()
 {
     std::vector<EngineHandle> held;

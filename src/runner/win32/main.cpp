@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <io.h>
 #include <iostream>
+#include <optional>
 #include <shellapi.h>
 
 using namespace runner;
@@ -77,15 +78,36 @@ void endProcessOf(HWND window)
     CloseHandle(process);
 }
 
-// False when the running program hangs and the user wants to start a new one.
-bool handOver(std::wstring_view commandLine)
+// Returns the running program's window, which it may not have yet. It is null when there is none to be found: then the
+// program is another user's. The result is empty when the running program ends meanwhile, which leaves this one the mutex.
+std::optional<HWND> findRunning(HANDLE mutex)
 {
-    // The class is given, too, as the window of a folder called Tavu has the same title.
-    HWND window = FindWindowW(MainWindow::className, title);
+    constexpr DWORD pause = 100;
+    for (DWORD waited = 0; waited < patience; waited += pause) {
+        // The class is given, too, as the window of a folder called Tavu has the same title.
+        if (HWND window = FindWindowW(MainWindow::className, title))
+            return window;
+        if (!mutex) // it is another user's, and can't be opened
+            Sleep(pause);
+        else if (WaitForSingleObject(mutex, pause) != WAIT_TIMEOUT)
+            return std::nullopt;
+    }
+    return nullptr;
+}
+
+// False when this program has to start after all: the running one has just ended, or it hangs and the user wants a new
+// one.
+bool handOver(HANDLE mutex, std::wstring_view commandLine)
+{
     debugLine("TAVU: Second instance detected");
     debugLine("TAVU: Command line: ", toUtf8(withoutQuery(commandLine)).value_or(""));
+    const std::optional<HWND> found = findRunning(mutex);
+    if (!found)
+        return false;
+    HWND window = *found;
     if (!window) {
         debugLine("TAVU: Could NOT find existing window!");
+        tellUser(runsForSomebodyElse);
         return true;
     }
     debugLine("TAVU: Found existing window");
@@ -119,7 +141,7 @@ int WINAPI wWinMain(HINSTANCE, HINSTANCE, PWSTR commandLine, int)
     // Agreed: the program runs once on a computer, even when several people are signed in there.
     HANDLE mutex = CreateMutexW(nullptr, TRUE, L"Global\\TavuApp_SingleInstance_Mutex");
     bool isFirst = mutex && GetLastError() != ERROR_ALREADY_EXISTS;
-    if (!isFirst && handOver(commandLine ? commandLine : L"")) {
+    if (!isFirst && handOver(mutex, commandLine ? commandLine : L"")) {
         release(mutex);
         return 0;
     }
