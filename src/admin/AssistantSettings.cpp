@@ -36,8 +36,11 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
         Q_EMIT loaded();
     });
     // After a save the form shows the service's values: it may have corrected the name, and others of the staff
-    // may have changed something.
-    connect(assistant, &RoomAssistant::saved, this, &AssistantSettings::discardAssistantChanges);
+    // may have changed something. What the user has changed since he pressed "save" is kept.
+    connect(assistant, &RoomAssistant::saved, this, [this](const AssistantChoice &sent) {
+        m_loaded = sent;
+        followOthers();
+    });
     reload();
 }
 

@@ -101,7 +101,7 @@ Task<Outcome> RoomAssistant::save(AssistantEdit edit)
     setBusy(true);
     const Outcome outcome = co_await mergeAndSave(savedValues(edit.loaded), savedValues(edit.wanted));
     if (outcome.isDone()) {
-        Q_EMIT saved();
+        Q_EMIT saved(edit.wanted);
         m_actions.markChanged();
     }
     setBusy(false);

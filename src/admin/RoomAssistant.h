@@ -62,7 +62,7 @@ public:
 Q_SIGNALS:
     void changed();
     void loaded(bool afterSwitching); // else the user has asked for the settings
-    void saved();
+    void saved(const AssistantChoice &sent);
 
 private:
     Task<> load(bool afterSwitching);

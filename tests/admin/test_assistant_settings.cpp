@@ -143,9 +143,11 @@ private Q_SLOTS:
         QCOMPARE(tab.property("style"), "funny");
         tab.save();
         QVERIFY(world.dialogs.open.contains("ConfirmDialog"));
+        tab.setProperty("botName", "Rawi"); // while the others are being saved
         world.dialogs.answer("ConfirmDialog", true);
         QCOMPARE(world.asked("update_room")["bot_name"], "Hakawati");
         QCOMPARE(world.asked("update_room")["style"], "funny");
+        QCOMPARE(tab.property("botName"), "Rawi");
 
         // A refused stop leaves nothing behind: refreshing shows the service's settings, as always.
         tab.setProperty("style", "warm");
