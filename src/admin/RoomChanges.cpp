@@ -67,6 +67,7 @@ Task<Outcome> RoomChanges::mergeAndSave(QJsonObject loaded, QJsonObject wanted, 
     auto present = readSaved(settings);
     if (!present)
         co_return Outcome::failed(failed);
+    // What the service leaves out was read as a default value, which would look like a change by somebody else.
     for (const QString &key : present->keys()) {
         if (isOptionalSetting(key) && !settings.contains(key))
             present->insert(key, loaded[key]);

@@ -10,8 +10,8 @@ class RoomInfo : public DashboardSection
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    // Each {icon, color, label, value, badge, badgeColor, share, shareColor}; `share` is how full it is, from 0 to 1,
-    // and missing without a limit.
+    // Each {icon, color, label, value, badge, badgeColor, share, shareColor}. `share` is how many of the places are
+    // taken, from 0 to 1; only the counts of staff and members have it.
     Q_PROPERTY(QVariantList facts READ facts NOTIFY changed)
 
 public:

@@ -136,6 +136,7 @@ Task<Outcome> RoomSongs::upload(QString path, QString title)
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
     const QJsonValue song = result.reply.json["song"];
+    // Agreed: a success without the song counts as a failure.
     if (result.reply.isSuccess() && !song.isObject())
         co_return Outcome::failed(m_ui.text("admin.songs.upload_failed"));
     if (result.isDone() && song.isObject()) {
