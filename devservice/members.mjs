@@ -64,6 +64,7 @@ export function members(service) {
         return { success: true };
     });
 
+    // Moves a login to another account: that of a member on the list, or the asker's own as a master.
     const login = {
         session_token: filled,
         room_number: from(1),

@@ -1,6 +1,6 @@
 // Brings the user back into his room when the program ended there unexpectedly, for instance because it crashed or the
-// computer was switched off. It does so only if the window was minimised. A user who saw the room disappear can decide
-// himself whether he wants to go back.
+// power failed. (When the computer is shut down, he leaves the room before; see app/WindowClosing.h.) It does so only
+// if the window was minimised. A user who saw the room disappear can decide himself whether he wants to go back.
 #pragma once
 
 #include "account/AuthService.h"

@@ -19,8 +19,8 @@ public:
     SoundRestart(const Ui &ui, ServiceApi &api, SecureStorage &keyRing, ThisDevice &device, AuthService &auth,
                  RoomController &room, PendingRejoin &pending, const QString &folder, QObject *parent = nullptr);
 
-    // Called at the program's start. Returns whether the page "/audio-transition" has to open. The record is deleted,
-    // so a failed return isn't tried again.
+    // Called at the program's start. Returns whether the page "/audio-transition" has to open. The record of a restart
+    // is deleted, so a failed return isn't tried again. That of a crash stays for RoomReturn.
     Task<bool> tryRejoinPendingRoomOnLaunch();
 
     AudioTransitionMode mode() const;

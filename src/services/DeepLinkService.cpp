@@ -11,7 +11,8 @@ struct OwnLink {
     QString host;
     QString path;
 
-    // "room/42", "42" and "join/42" all name the room 42.
+    // "room/42", "42" and "join/42" all name the room 42. Agreed: so does "join/4/2", as slashes between digits don't
+    // count.
     std::optional<qint64> roomNumber() const
     {
         const QStringList segments = path.split(u'/', Qt::SkipEmptyParts);

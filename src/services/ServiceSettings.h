@@ -1,5 +1,5 @@
-// What ties the program to one service. Each value comes from the environment, else from the build, where a
-// CMake cache entry of the same name sets it: TAVU_SERVICE_ORIGIN, TAVU_APP_KEY.
+// What ties the program to one service. Each value comes from the environment, else from the build. CMakeLists.txt
+// lists those that a build can set.
 #pragma once
 
 #include <QString>

@@ -398,6 +398,7 @@ private Q_SLOTS:
         QTest::newRow("only the copy can be read") << unreadable << good << back;
         QTest::newRow("another's") << QJsonObject{{"accountId", 8}} << good << nowhere;
         QTest::newRow("nobody's") << QJsonObject{{"accountId", {}}} << QJsonObject() << nowhere;
+        // Older versions stored the session's token in the file, too. It must not stay there.
         QTest::newRow("with secrets") << QJsonObject{{"bootstrapSessionToken", "s"}} << QJsonObject() << back;
         QTest::newRow("a guest's") << QJsonObject{{"reason", "guestSignIn"}} << QJsonObject() << nowhere;
         QTest::newRow("a restart for the sound") << QJsonObject{{"silentTransition", true}} << QJsonObject() << nowhere;
