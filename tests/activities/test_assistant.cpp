@@ -104,7 +104,7 @@ private Q_SLOTS:
         QVERIFY(!world.chat().isSending());
     }
 
-    // The service wants the first ten turns of the talk with each question.
+    // Of a long talk the first ten turns go with each question, and not the latest (AssistantMessages::history).
     void sendsTheFirstTurnsAlong()
     {
         AssistantWorld world;

@@ -132,6 +132,7 @@ private Q_SLOTS:
         QCOMPARE(row.text, "12");
     }
 
+    // The service's way to say that he has won nothing is an answer without a `success` that is true.
     void losesWithoutAPrize()
     {
         for (const QJsonObject &reply :

@@ -206,7 +206,8 @@ private Q_SLOTS:
         world.clock.advance(200ms);
         QCOMPARE(world.dialogs.shown.count("PollResultsView"), 1);
 
-        // Who has missed a poll sees its results, too.
+        // Who has missed a poll sees its results, too. Votes under a key that is no number count for the first option,
+        // as in the other programs.
         world.receive(ali, "poll_results", {{"poll", world.record("b")}});
         world.clock.advance(200ms);
         QCOMPARE(world.dialogs.shown.count("PollResultsView"), 1);

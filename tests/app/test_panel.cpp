@@ -25,7 +25,7 @@ private Q_SLOTS:
     void goesThroughAllTabs()
     {
         QFETCH(Look, look);
-        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest objects
+        LivePerson omar(m_service, m_engine.rooms(), "omar"); // made first: views use the objects made last
         Walk walk(m_service);
         enterAsOwner(walk, look);
         mute(omar, "user_5005_77", "قمر", "mic", 5);
@@ -212,7 +212,7 @@ private Q_SLOTS:
     void asksWhereTwoDiffer()
     {
         QFETCH(Look, look);
-        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest objects
+        LivePerson omar(m_service, m_engine.rooms(), "omar"); // made first: views use the objects made last
         Walk walk(m_service);
         enterAsOwner(walk, look);
         openPanel(walk);

@@ -245,7 +245,7 @@ private Q_SLOTS:
         QCOMPARE(record(roles::admin), roles::admin);
         QCOMPARE(permissions(), Permissions(Permission::CanKick));
         room.room.localUser()->setRole(roles::root, {});
-        QCOMPARE(record(roles::member), roles::root);
+        QCOMPARE(record(roles::member), roles::root); // a root can have a lower role in the room's own list
     }
 
     void comeBackFromWhatTheyWereDoing()
