@@ -266,7 +266,7 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
         const RoomTokenResult grant = co_await requestFreshToken();
         if (!grant.success)
             co_return grant.errorCode == "network_error" ? reasonOf({Failure::Offline}) : grant.refusal;
-        takeToken(grant);
+        takeToken(grant); // Agreed: the servers' addresses stay as they are; only renewToken() takes new ones
 
         // The old connection must be closed first: the media server keeps only the latest of two
         // connections with the same identity.
