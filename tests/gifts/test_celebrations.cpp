@@ -80,7 +80,7 @@ private Q_SLOTS:
         QTest::addColumn<int>("seconds");
         QTest::newRow("short") << largeGift << lottie(3) << 8;
         QTest::newRow("long") << largeGift << lottie(12) << 12;
-        QTest::newRow("without end") << largeGift << lottie(250) << 20; // 24 with the countdown
+        QTest::newRow("without end") << largeGift << lottie(250) << 20; // cut after 24, with a countdown of 3
         QTest::newRow("missing") << largeGift << QByteArray() << 8;
         QTest::newRow("broken") << largeGift << lottie(12).chopped(5) << 8;
         QTest::newRow("no animation at all") << largeGift << QByteArray(1'000'000, '{') << 8;

@@ -10,6 +10,7 @@ namespace runner {
 class Win32Window
 {
 public:
+    // A second start finds the running program by this name. That one may be an older version, so the name must stay.
     static constexpr auto className = L"APP_RUNNER_WIN32_WINDOW";
 
     Win32Window();
