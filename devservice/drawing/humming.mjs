@@ -1,4 +1,6 @@
-// A hummed tune as a file: 8,000 samples a second, a byte each (µ-law), in an MPEG-4 box.
+// A hummed tune as a file: AAC in MPEG-4.
+import { samplesInFrame, setup, toAac } from '../media/aac.mjs';
+
 const rate = 8000;
 
 const u16 = (...values) => Buffer.concat(values.map((value) => Buffer.from([value >> 8, value & 255])));
@@ -9,25 +11,24 @@ const box = (name, ...parts) => {
     return Buffer.concat([u32(content.length + 8), Buffer.from(name), content]);
 };
 
-// Encodes one sample. Quiet samples are stored more exactly than loud ones.
-function muLaw(sample) {
-    const level = Math.min(Math.abs(sample) * 32635, 32635) + 132;
-    const exponent = Math.floor(Math.log2(level)) - 7;
-    const mantissa = (level >> (exponent + 3)) & 15;
-    return ~((sample < 0 ? 128 : 0) | (exponent << 4) | mantissa) & 255;
-}
-
-function wrap(samples) {
+function wrap(frames) {
     const matrix = u32(0x10000, 0, 0, 0, 0x10000, 0, 0, 0, 0x40000000);
-    const length = samples.length;
+    const length = frames.length * samplesInFrame;
+    const part = (kind, ...content) => {
+        const bytes = Buffer.concat(content);
+        return Buffer.concat([Buffer.from([kind, bytes.length]), bytes]);
+    };
+    const decoder = part(4, Buffer.from([0x40, 0x15]), zeros(11), part(5, Buffer.from(setup)));
+    const stream = part(3, zeros(3), decoder, part(6, Buffer.from([2])));
     const file = (start) => {
-        const sound = box('ulaw', zeros(6), u16(1), zeros(8), u16(1, 16, 0, 0), u32(rate * 65536));
+        const format = box('esds', u32(0), stream);
+        const sound = box('mp4a', zeros(6), u16(1), zeros(8), u16(1, 16, 0, 0), u32(rate * 65536), format);
         const table = box(
             'stbl',
             box('stsd', u32(0, 1), sound),
-            box('stts', u32(0, 1, length, 1)),
-            box('stsc', u32(0, 1, 1, length, 1)),
-            box('stsz', u32(0, 1, length)),
+            box('stts', u32(0, 1, frames.length, samplesInFrame)),
+            box('stsc', u32(0, 1, 1, frames.length, 1)),
+            box('stsz', u32(0, 0, frames.length, ...frames.map((frame) => frame.length))),
             box('stco', u32(0, 1, start)),
         );
         const where = box('dinf', box('dref', u32(0, 1), box('url ', u32(1))));
@@ -39,9 +40,10 @@ function wrap(samples) {
         );
         const track = box('tkhd', u32(7, 0, 0, 1, 0, length), zeros(12), u16(256, 0), matrix, zeros(8));
         const head = box('mvhd', u32(0, 0, 0, rate, length, 0x10000), u16(256), zeros(10), matrix, zeros(24), u32(2));
-        return Buffer.concat([box('ftyp', Buffer.from('qt  '), u32(0), Buffer.from('qt  ')), box('moov', head, box('trak', track, media))]);
+        const kind = box('ftyp', Buffer.from('M4A '), u32(0), Buffer.from('M4A '));
+        return Buffer.concat([kind, box('moov', head, box('trak', track, media))]);
     };
-    return Buffer.concat([file(file(0).length + 8), box('mdat', samples)]);
+    return Buffer.concat([file(file(0).length + 8), box('mdat', ...frames)]);
 }
 
 // Makes a tune of some notes up and down the scale, as samples from -1 to 1.
@@ -64,6 +66,6 @@ export function tune(random, { rate, notes }) {
 }
 
 export function humming(random) {
-    const samples = tune(random, { rate, notes: 7 }).map(muLaw);
-    return { file: wrap(Buffer.from(samples)), ms: Math.round((samples.length * 1000) / rate) };
+    const samples = tune(random, { rate, notes: 7 });
+    return { file: wrap(toAac(samples)), ms: Math.round((samples.length * 1000) / rate) };
 }

@@ -8,8 +8,10 @@
 #include "support/Memory.h"
 #include "support/Places.h"
 
+#include <QProcess>
 #include <QRandomGenerator>
 #include <QTest>
+#include <QUrl>
 #include <QtEndian>
 
 #include <cmath>
@@ -57,6 +59,25 @@ private Q_SLOTS:
         QVERIFY(*lowest < -7000 && *lowest > -9000 && *highest > 7000 && *highest < 9000);
         QVERIFY(soundfiles::readOwnSound(assets::path("sounds/in.mp3")).size() > second / 10);
         QVERIFY(soundfiles::readOwnSound(assets::path("sounds/mention.wav")).size() > second / 10);
+    }
+
+    // Whoever tries the program with simulated members shall hear them.
+    void readsWhatSimulatedMembersHum()
+    {
+        const QString script = R"(
+            const { Random } = await import('%1/random.mjs');
+            const { humming } = await import('%1/drawing/humming.mjs');
+            process.stdout.write(humming(new Random(1)).file);
+        )";
+        const QString service = QUrl::fromLocalFile(places::source() + "/devservice").toString(QUrl::FullyEncoded);
+        QProcess node;
+        node.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        node.start("node", {"--input-type=module", "--eval", script.arg(service)});
+        QVERIFY(node.waitForFinished(-1));
+        const std::vector<qint16> samples = soundfiles::readNote(node.readAll());
+        QVERIFY(samples.size() > 2 * second);
+        const auto [lowest, highest] = std::minmax_element(samples.begin(), samples.end());
+        QVERIFY(*lowest < -7000 && *lowest > -15'000 && *highest > 7000 && *highest < 15'000);
     }
 
     void believesNoHeader_data()
