@@ -5,6 +5,10 @@
 
 using namespace std::chrono_literals;
 
+// A mute ends at a time of day. One long timer would be wrong after the computer has slept, so the clock is checked
+// in between.
+static constexpr Clock::Duration checkInterval = 15s;
+
 Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const ServiceRecords &records,
              ChatLog &chatLog)
     : m_needs(needs), m_user(user), m_records(records), m_chatLog(chatLog)
@@ -124,8 +128,8 @@ void Mutes::decide(const QString &identity, const Kinds &kinds, const Mute &mute
 
 Task<> Mutes::tellOfEnd(QString identity, QDateTime end)
 {
-    while (m_needs.clock.now() < end) // a timer may fire too early
-        co_await m_needs.clock.sleep(std::chrono::seconds(m_needs.clock.now().secsTo(end) + 1));
+    for (QDateTime now = m_needs.clock.now(); now < end; now = m_needs.clock.now())
+        co_await m_needs.clock.sleep(std::min<Clock::Duration>(checkInterval, end - now));
     Q_EMIT changed(identity);
 }
 
@@ -150,13 +154,11 @@ void Mutes::applyRemoteMuteFlags(const QString &identity, const JsonRecord &prof
     }
 }
 
-// The mute ends at a time of day. One long timer would be wrong after the computer has slept, so the clock is
-// checked every 15 seconds.
 Task<> Mutes::expireOwnMutes()
 {
     const auto hasEnd = [this](const MuteStatus::Kind &kind) { return (m_own.*kind.mute).expiresAt.isValid(); };
     while (std::any_of(MuteStatus::kinds.begin(), MuteStatus::kinds.end(), hasEnd)) {
-        co_await m_needs.clock.sleep(15s);
+        co_await m_needs.clock.sleep(checkInterval);
         const MuteStatus now = m_own.at(m_needs.clock.now());
         if (std::exchange(m_own, now) != now)
             Q_EMIT ownChanged();

@@ -507,6 +507,13 @@ private Q_SLOTS:
         QVERIFY(room.view("nour").chatMuted);
         room.clock.advance(2s);
         QVERIFY(!room.view("nour").chatMuted);
+
+        // Timers stand still while the computer sleeps. When it wakes, the service tells how late it is.
+        room.command("MUTE_CHAT", "ali", {{"target", "nour"}, {"duration_minutes", 8 * 60}});
+        room.time.take(room.clock.now().addSecs(9 * 3600).toUTC().toString(Qt::RFC2822Date).toLatin1(),
+                       room.clock.elapsed());
+        room.clock.advance(20s);
+        QVERIFY(!room.view("nour").chatMuted);
     }
 
     void cannotLiftTheirMutesThemselves()
