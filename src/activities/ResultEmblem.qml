@@ -11,9 +11,11 @@ Item {
     property real phase
     readonly property real wave: Math.sin((hasWon ? 2 : 1) * Math.PI * phase)
 
+    Eye { id: eye; anchors.fill: parent }
     SequentialAnimation on phase {
         loops: Animation.Infinite
         running: emblem.visible
+        paused: running && !eye.seen
 
         NumberAnimation { from: 0; to: 1; duration: emblem.hasWon ? 2400 : 900 }
         NumberAnimation { to: emblem.hasWon ? 1 : 0; duration: emblem.hasWon ? 0 : 900 }

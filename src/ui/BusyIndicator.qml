@@ -15,8 +15,9 @@ Arc {
     Accessible.role: Accessible.ProgressBar
     Accessible.name: Tr.t("common.loading")
 
+    Eye { id: eye; anchors.fill: parent }
     RotationAnimator on rotation {
-        running: view.visible && view.progress < 0
+        running: eye.seen && view.progress < 0
         from: 0
         to: 360
         duration: 900

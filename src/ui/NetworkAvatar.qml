@@ -52,8 +52,10 @@ Item {
                 size: avatar.size * 0.4
                 color: Theme.isDarkTheme ? "#616161" : "#BDBDBD"
             }
+            Eye { id: eye; anchors.fill: parent }
             SequentialAnimation on opacity {
                 running: !avatar.plainPlaceholder
+                paused: running && !eye.seen
                 loops: Animation.Infinite
 
                 NumberAnimation { to: 0.5; duration: 700; easing.type: Easing.InOutSine }

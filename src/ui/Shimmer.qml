@@ -10,8 +10,9 @@ Rectangle {
     radius: 7
     color: Theme.isDarkTheme ? "#3D3D3D" : "#E6E8EB"
 
+    Eye { id: eye; anchors.fill: parent }
     SequentialAnimation {
-        running: box.visible
+        running: eye.seen
         loops: Animation.Infinite
 
         OpacityAnimator { target: box; from: 1; to: 0.45; duration: 700; easing.type: Easing.InOutSine }

@@ -59,15 +59,19 @@ void reportNewMovement()
     quietSince.reset();
 }
 
-// Looks again whenever the window is drawn: nothing comes into sight without that.
+// Looks again whenever the window is drawn: nothing comes into sight without that. Hidden items, of which there can be
+// many, only wait until they are shown.
 Task<> seen(QQuickItem *item, bool isWatched)
 {
     while (!isSeen(item) || (!isWatched && isForgotten())) {
-        if (QQuickWindow *window = item->window()) {
+        QQuickWindow *window = item->window();
+        if (!window) {
+            co_await emitted(item, &QQuickItem::windowChanged);
+        } else if (!item->isVisible()) {
+            co_await emitted(item, &QQuickItem::visibleChanged);
+        } else {
             QObject::connect(window, &QWindow::activeChanged, window, &QQuickWindow::update, Qt::UniqueConnection);
             co_await emitted(window, &QQuickWindow::afterAnimating);
-        } else {
-            co_await emitted(item, &QQuickItem::windowChanged);
         }
     }
 }
@@ -86,13 +90,12 @@ void Eye::setWatched(bool watched)
 
 Task<> Eye::look()
 {
-    Clock &clock = Pictures::present().clock();
     for (;;) {
         co_await ::seen(this, m_isWatched);
         m_isSeen = true;
         Q_EMIT changed();
         do
-            co_await clock.sleep(1s);
+            co_await Pictures::present().clock().sleep(1s);
         while (::isSeen(this) && (m_isWatched || !isForgotten()));
         m_isSeen = false;
         Q_EMIT changed();

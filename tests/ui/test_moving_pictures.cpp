@@ -1,3 +1,5 @@
+#include "base/Translations.h"
+#include "services/UserSettings.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
 #include "support/Wait.h"
@@ -6,9 +8,10 @@
 #include "ui/Particles.h"
 #include "ui/Picture.h"
 #include "ui/Sight.h"
+#include "ui/Theme.h"
 
 #include <QBuffer>
-#include <QQuickWindow>
+#include <QQuickView>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -379,6 +382,41 @@ private Q_SLOTS:
         QVERIFY(!eye.isSeen());
         eye.setVisible(true);
         QTRY_VERIFY(eye.isSeen());
+    }
+
+    void waitingStandsStillWhereNobodySeesIt_data()
+    {
+        QTest::addColumn<QByteArray>("view");
+        QTest::newRow("a placeholder") << QByteArray("Shimmer {}");
+        QTest::newRow("a turning arc") << QByteArray("BusyIndicator {}");
+    }
+    void waitingStandsStillWhereNobodySeesIt()
+    {
+        QFETCH(QByteArray, view);
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        const Translations texts;
+        UserSettings settings{nullptr};
+        const Theme theme(settings);
+        QQuickView window;
+        window.engine()->addImportPath("qrc:/qt/qml");
+        QQmlComponent component(window.engine());
+        component.setData("import QtQuick; import Tavu.Ui; Item { width: 100; height: 100; " + view + " }", {});
+        QObject *page = component.create();
+        QVERIFY2(page, qPrintable(component.errorString()));
+        window.setContent({}, nullptr, page);
+        int drawn = 0;
+        connect(&window, &QQuickWindow::frameSwapped, &window, [&] { ++drawn; });
+        constexpr int last = 3; // frames that were on their way
+        window.show();
+        QTRY_VERIFY(drawn > 10);
+        Cover cover(window.contentItem());
+        cover.setSize({100, 100});
+        m_clock.advance(1s);
+        const int before = drawn;
+        QTest::qWait(500);
+        QVERIFY(drawn <= before + last);
+        cover.setVisible(false);
+        QTRY_VERIFY(drawn > before + last + 10);
     }
 
     void standsStillBehindACover()
