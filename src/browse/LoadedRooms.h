@@ -10,8 +10,8 @@
 
 #include <functional>
 
-// One room. It never changes: a new object replaces it. The values for sorting and filtering come first, so that going
-// through thousands of rooms reads little memory.
+// One room. It never changes: a new object replaces it. What the search and the countries' lists compare is prepared
+// here once, as they go through thousands of rooms.
 struct ListedRoom : QSharedData {
     int run = 0; // the latest run that brought it; `place` is where it stood in that run
     int place = 0;

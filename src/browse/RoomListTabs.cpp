@@ -18,7 +18,7 @@ RoomListTabs::RoomListTabs(const Ui &ui, RoomDirectory &directory, RoomSearch &s
     connect(&favorites, &FavoriteRooms::toggled, this, [this] {
         update();
         if (m_segment == RoomListSegment::Favorites)
-            Q_EMIT movedToTop();
+            Q_EMIT movedToTop(); // Agreed: this list goes back to its top when a star is set or taken away
     });
     update();
 }

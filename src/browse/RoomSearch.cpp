@@ -6,6 +6,7 @@
 
 using namespace std::chrono_literals;
 
+// Agreed: a number in the digits of another script, such as ٩٠, is searched for among the names.
 static bool isRoomNumber(const QString &query)
 {
     return std::all_of(query.begin(), query.end(), [](QChar sign) { return sign >= u'0' && sign <= u'9'; });
@@ -67,7 +68,7 @@ void RoomSearch::onSearchTextChanged(const QString &text)
 {
     const QString query = text.left(longestQuery()).trimmed();
     if (query.size() < (isRoomNumber(query) ? 1 : 2))
-        showNothing(query);
+        showNothing(query); // Agreed: for a single letter the view then says that nothing was found
     else
         search(query, 450ms);
 }

@@ -108,7 +108,7 @@ void GiftSending::settle(const Order &order, const Payment &payment, const Chang
                          int asked)
 {
     if (result.isDone()) {
-        // After a lost answer the service repeats its first one, whose balance may be outdated.
+        // For a payment from an earlier run the service may repeat its first answer, whose balance is outdated.
         const auto balance = jsonInteger(result.reply.json["send_balance"]);
         if (balance && !payment.mayBeDone)
             m_wallet.take(*balance, asked);

@@ -21,7 +21,8 @@ class Leaderboard : public QObject, public AppWide<Leaderboard>
     Q_PROPERTY(QString viewerText READ viewerText NOTIFY changed) // empty while the user's own rank is unknown
     Q_PROPERTY(bool isViewerRanked READ isViewerRanked NOTIFY changed)
 
-    // The user wants to send a gift and has yet to choose its receiver in the room.
+    // The user wants to send a gift, and a hint tells him to choose its receiver in the room. Agreed: it stays until he
+    // closes it, also when he has chosen somebody.
     Q_PROPERTY(bool asksForReceiver READ asksForReceiver NOTIFY asksForReceiverChanged)
 
 public:
