@@ -35,7 +35,7 @@ private Q_SLOTS:
     {
         QFETCH(QString, query);
         QFETCH(int, filter);
-        // Numbers come as texts, too; a broken member hides no other.
+        // Roles come as texts, too; a broken member hides no other. Agreed: who is active as the text "1" is disabled.
         PanelWorld world(grantOf(roles::root),
                          json(R"({"members": {"admins": [{"display_name": "Blue", "stored_tp": "4", "tp": 1}, 5,
             {"display_name": "ALINA", "tp": 2, "is_active": "1", "email": 7}], "members": [{}, {"display_name": "omar", "tp": 1,
