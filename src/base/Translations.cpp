@@ -38,7 +38,8 @@ static QChar directionMark(bool rightToLeft)
 static void separateNumbers(QString &filled, const QList<qsizetype> &endsOfForeignNames, bool rightToLeft)
 {
     for (auto end = endsOfForeignNames.rbegin(); end != endsOfForeignNames.rend(); ++end) {
-        const auto next = std::find_if_not(filled.begin() + *end, filled.end(), &QChar::isSpace);
+        const auto next =
+            std::find_if_not(filled.begin() + *end, filled.end(), [](QChar sign) { return sign.isSpace(); });
         if (next != filled.end() && next->isDigit())
             filled.insert(*end, directionMark(rightToLeft));
     }
