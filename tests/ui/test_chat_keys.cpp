@@ -139,7 +139,8 @@ private Q_SLOTS:
         QKeyEvent shift(QEvent::KeyPress, Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, 0, leftShift, 0);
         QCoreApplication::sendEvent(&m_view, &shift);
         press(Qt::Key_Left, Qt::ControlModifier | Qt::ShiftModifier);
-        press(Qt::Key_Control, Qt::ShiftModifier);
+        QKeyEvent release(QEvent::KeyRelease, Qt::Key_Shift, Qt::ControlModifier, 0, leftShift, 0);
+        QCoreApplication::sendEvent(&m_view, &release);
         QVERIFY(isRightToLeft());
     }
 };
