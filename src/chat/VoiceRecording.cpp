@@ -57,13 +57,14 @@ void VoiceRecording::cancel()
 Task<> VoiceRecording::record()
 {
     const auto idle = qScopeGuard([this] { setState(Idle); });
+    const PrivateConversation to = m_to; // he may open the dialog for another conversation before the note is sent
     m_released = {};
     setState(Preparing);
     try {
         std::shared_ptr<VoiceRecorder::Recording> recording = co_await m_recorder.record();
         const bool isLongEnough = co_await listen(*recording);
         if (isLongEnough)
-            co_await send(std::move(recording));
+            co_await send(std::move(recording), to);
     } catch (const FailureError &error) {
         m_needs.notices.showSnackBar(recordingErrorText(m_needs.texts, error.failure.kind));
     }
@@ -89,13 +90,13 @@ Task<> VoiceRecording::letGo()
     co_await m_released;
 }
 
-Task<> VoiceRecording::send(std::shared_ptr<VoiceRecorder::Recording> recording)
+Task<> VoiceRecording::send(std::shared_ptr<VoiceRecorder::Recording> recording, PrivateConversation to)
 {
     VoiceNote note{.durationMs = int(m_elapsed.count())};
     setState(Sending, m_elapsed);
     note.sound = co_await recording->finish(mostBytes);
     recording.reset(); // releases the microphone, too
-    const bool isOut = co_await m_chat.voiceNotes().sendVoiceMessage(note, m_to);
+    const bool isOut = co_await m_chat.voiceNotes().sendVoiceMessage(note, to);
     if (!isOut)
         co_return;
     m_needs.tell("voice.sent_success", {}, 1s);

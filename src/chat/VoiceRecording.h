@@ -37,14 +37,14 @@ private:
     Task<> record();
     Task<bool> listen(VoiceRecorder::Recording &recording);
     Task<> letGo();
-    Task<> send(std::shared_ptr<VoiceRecorder::Recording> recording);
+    Task<> send(std::shared_ptr<VoiceRecorder::Recording> recording, PrivateConversation to);
     void setState(State state, Clock::Duration elapsed = {});
 
     const ChatNeeds m_needs;
     RoomController &m_room;
     Chat &m_chat;
     VoiceRecorder &m_recorder;
-    PrivateConversation m_to;
+    PrivateConversation m_to; // the conversation in which the dialog was opened
     State m_state = Idle;
     Clock::Duration m_elapsed = {};
     Eventual<> m_released;

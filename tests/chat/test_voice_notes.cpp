@@ -194,6 +194,7 @@ private Q_SLOTS:
         chat.world.clock.advance(3s);
         QCOMPARE(chat.recording.elapsed(), "00:03");
         chat.conversations().closePrivateChat(); // the note is sent to the conversation in which he began it
+        chat.openDialog();
         chat.recording.stopVoiceRecordingAndSend();
         QCOMPARE(chat.recorder.open, 0);
         QCOMPARE(chat.world.sent("voice_chunk").size(), 1);
