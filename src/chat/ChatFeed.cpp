@@ -66,9 +66,9 @@ void ChatFeed::refresh(const ChatMessage &message)
     }
 }
 
-void ChatFeed::drop(qint64 id)
+void ChatFeed::drop(const ChatMessage &message)
 {
-    const qsizetype place = m_ids.lastIndexOf(id);
+    const qsizetype place = m_ids.lastIndexOf(message.id);
     if (place < 0)
         return;
     const int row = int(m_ids.size() - 1 - place);

@@ -54,7 +54,7 @@ private:
     QList<qint64> shownIds() const;
     void take(const ChatMessage &message);
     void refresh(const ChatMessage &message);
-    void drop(qint64 id);
+    void drop(const ChatMessage &message);
     void sift();
     void remember(const QString &identity);
     void refreshSenders(const QModelIndex &first, const QModelIndex &last);

@@ -11,6 +11,8 @@ Conversations::Conversations(const ChatNeeds &needs, RoomSession &session, Outbo
             closePrivateChat();
     });
 
+    connect(&session.chatLog(), &ChatLog::removed, this, &Conversations::forget);
+
     const Participants &people = session.participants();
     connect(&people, &Participants::dataChanged, this, &Conversations::showPeers);
     connect(&people, &Participants::rowsInserted, this, &Conversations::showPeers);
@@ -91,8 +93,33 @@ void Conversations::upsertPrivateConversation(const QString &peer, const QString
         endMoveRows();
     }
     change(0, [&](PrivateConversation &conversation) {
-        conversation.lastText = lastText.isEmpty() ? m_needs.text("common.image") : lastText;
+        conversation.lastText = preview(lastText);
         conversation.unreadCount += isUnread;
+    });
+}
+
+QString Conversations::preview(const QString &text) const
+{
+    return text.isEmpty() ? m_needs.text("common.image") : text;
+}
+
+// A deleted message can't be read in the list of conversations any more, and doesn't count as unread.
+void Conversations::forget(const ChatMessage &deleted)
+{
+    if (!deleted.isPrivate)
+        return;
+    QString lastText;
+    int later = 0; // how many messages of the other member came after it
+    for (const ChatMessage &message : m_session.chatLog().chatMessages()) {
+        if (!message.isPrivate || message.peer() != deleted.peer() || !message.systemMessageType.isEmpty())
+            continue;
+        lastText = preview(message.text);
+        later += !message.isLocal && message.id > deleted.id;
+    }
+    change(rowOf(deleted.peer()), [&](PrivateConversation &conversation) {
+        conversation.lastText = lastText;
+        if (!deleted.isLocal && later < conversation.unreadCount)
+            --conversation.unreadCount;
     });
 }
 

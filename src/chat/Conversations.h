@@ -67,6 +67,8 @@ private:
     bool ensureMember() const; // a guest is asked to sign in
     int rowOf(const QString &peer) const;
     void change(int row, const std::function<void(PrivateConversation &)> &edit);
+    void forget(const ChatMessage &deleted);
+    QString preview(const QString &text) const;
     void showPeer(PrivateConversation &conversation) const;
     void showPeers();
     void setOpenPeer(const QString &peer);

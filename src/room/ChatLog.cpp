@@ -109,9 +109,9 @@ void ChatLog::remove(qint64 id)
         return;
     const qsizetype gap = *place;
     m_places.erase(place);
-    m_messages.removeAt(gap);
+    const ChatMessage message = m_messages.takeAt(gap);
     findPlaces(gap);
-    Q_EMIT removed(id);
+    Q_EMIT removed(message);
 }
 
 void ChatLog::removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted)

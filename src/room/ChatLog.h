@@ -38,7 +38,7 @@ public:
 Q_SIGNALS:
     void appended(const ChatMessage &message);
     void changed(const ChatMessage &message);
-    void removed(qint64 id);
+    void removed(const ChatMessage &message);
     void thinnedOut(); // any number of rows was removed, from any place
 
 private:

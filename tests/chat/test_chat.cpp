@@ -591,6 +591,30 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), QStringList({"to all", "look"}));
     }
 
+    void forgetsWhatWasDeletedInPrivate()
+    {
+        ChatWorld chat;
+        Conversations &conversations = chat.conversations();
+        QList<qint64> ids;
+        for (const QString text : {"one", "two", "three", "four"}) {
+            chat.sayPrivately(ali, text);
+            ids << chat.lastId;
+            if (text == "two") { // he has read these
+                conversations.openPrivateChat(ali);
+                conversations.closePrivateChat();
+            }
+        }
+        const auto afterDeleting = [&](int place) {
+            chat.receive(ali, {{"type", "delete_message"}, {"messageId", ids[place]}});
+            const PrivateConversation shown = conversations.with(ali);
+            return shown.lastText + u' ' + QString::number(shown.unreadCount);
+        };
+        QCOMPARE(afterDeleting(0), "four 2");
+        QCOMPARE(afterDeleting(3), "three 1");
+        QCOMPARE(afterDeleting(2), "two 0");
+        QCOMPARE(afterDeleting(1), " 0");
+    }
+
     // A message's tick is shown when the message has arrived.
     void tellsWhetherAPrivateMessageHasArrived()
     {
