@@ -35,6 +35,8 @@ AppDialog {
         maximumLines: 2
         placeholder: Tr.t("poll.question_hint")
         text: dialog.draft.question
+
+        TextLimit { field: question.field; longest: 1000 }
     }
     AppText {
         Layout.fillWidth: true

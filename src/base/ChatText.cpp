@@ -190,7 +190,7 @@ QString sanitizeText(const QString &text, Lines lines, int longest)
 
 QString sanitizeChatText(const QString &text)
 {
-    return isClearAllMarker(text) ? text : sanitizeText(text, Lines::Many, 1000);
+    return isClearAllMarker(text) ? text : sanitizeText(text, Lines::Many, longestChatText);
 }
 
 QString sanitizeMultilineText(const QString &text)

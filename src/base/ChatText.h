@@ -9,16 +9,17 @@
 
 inline constexpr QStringView clearAllMarker = u"__CLEAR_ALL_MESSAGES__"; // this text from staff clears the chat
 inline constexpr int mostEmoji = 10; // in one message
+inline constexpr int longestChatText = 1000; // in code points
 
 enum class Lines { One, Many };
 
 // Takes out what can't be seen or turns the order of letters, and cuts after `longest` code points. A text that
 // would look empty is empty.
 QString sanitizeText(const QString &text, Lines lines, int longest);
-QString sanitizeChatText(const QString &text);      // at most 1000, in many lines; keeps the clearAllMarker
+QString sanitizeChatText(const QString &text); // at most longestChatText, in many lines; keeps the clearAllMarker
 QString sanitizeMultilineText(const QString &text); // at most 200
-QString sanitizeSingleLine(const QString &text);    // at most 64, for names and labels
-QString sanitizeShortName(const QString &text);     // at most 16, for an emoji
+QString sanitizeSingleLine(const QString &text); // at most 64, for names and labels
+QString sanitizeShortName(const QString &text); // at most 16, for an emoji
 
 bool isVisuallyBlank(const QString &text);
 bool isClearAllMarker(const QString &text);

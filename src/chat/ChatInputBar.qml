@@ -148,6 +148,9 @@ FocusScope {
             onTextChanged: Chat.outgoing.keepDraft(bar.writtenTo, text)
             onSubmitted: Chat.outgoing.submitChatMessage(text)
             onPicturePasted: Chat.stickers.paste()
+
+            // What is too long must be seen before it is sent, as the rest would be cut off.
+            TextLimit { field: box.field; longest: Chat.outgoing.longest }
         }
     }
     Loader {

@@ -51,7 +51,7 @@ void MessageText::readRuns()
             m_spans << span;
     };
     static const QString newLine = QString(endOfIsolate) + QChar(QChar::LineSeparator) + isolate;
-    QTextCharFormat letters, emoji, link, name;
+    QTextCharFormat letters, emoji, link, name, ownName;
     letters.setForeground(m_color);
     emoji.setFont(m_font);
     emoji.setProperty(QTextFormat::FontPixelSize, m_font.pixelSize() * emojiScale);
@@ -59,6 +59,8 @@ void MessageText::readRuns()
     link.setFontUnderline(true);
     name.setFontWeight(QFont::Bold);
     name.setForeground(QColor::fromRgba(chipColor));
+    ownName = name;
+    ownName.setForeground(QColor::fromRgba(ownNameColor));
 
     if (m_largeEmoji && isSingleEmoji(m_text)) {
         emoji.setProperty(QTextFormat::FontPixelSize, m_font.pixelSize() * loneEmojiScale);
@@ -70,9 +72,8 @@ void MessageText::readRuns()
             } else if (run.kind == MessageRun::Link) {
                 add(run, isolate + run.text + endOfIsolate, link);
             } else {
-                if (run.kind == MessageRun::OwnName)
-                    name.setForeground(QColor::fromRgba(ownNameColor));
-                add(run, isolate + QString(chipMargin) + run.text + chipMargin + endOfIsolate, name);
+                add(run, isolate + QString(chipMargin) + run.text + chipMargin + endOfIsolate,
+                    run.kind == MessageRun::OwnName ? ownName : name);
             }
         }
     }

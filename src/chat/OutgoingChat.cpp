@@ -1,6 +1,5 @@
 #include "OutgoingChat.h"
 
-#include "base/ChatText.h"
 #include "base/RemainingTime.h"
 #include "chat/IncomingChat.h"
 #include "chat/Mentions.h"

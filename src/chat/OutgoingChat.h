@@ -1,6 +1,7 @@
 // What the user writes in the chat, and what he does to messages. When something isn't possible, he is told why.
 #pragma once
 
+#include "base/ChatText.h"
 #include "chat/Conversations.h"
 #include "chat/Outbox.h"
 
@@ -14,6 +15,7 @@ class OutgoingChat : public QObject
     Q_PROPERTY(QString muteRemaining READ muteRemaining NOTIFY inputChanged)
     // The message that the user is answering
     Q_PROPERTY(QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged)
+    Q_PROPERTY(int longest READ longest CONSTANT) // of a text, in characters
 
 public:
     // What the view shows: the message field (Open), or the reason why the user can't write. Guests can read private
@@ -39,6 +41,7 @@ public:
     Input input() const { return inputFor(m_conversations.openPeer()); }
     Input inputFor(const QString &peer) const; // for any conversation, also one that isn't open
     QString muteRemaining() const;
+    static int longest() { return longestChatText; }
     const QuotedMessage &replyTarget() const { return m_replyTarget; }
     void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
     Q_INVOKABLE void cancelReply() { setReplyTarget({}); }

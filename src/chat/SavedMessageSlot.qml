@@ -12,6 +12,7 @@ Item {
     required property color accent
     readonly property string text: SavedMessages.texts[index] ?? ""
     readonly property string written: (content.item as T.TextArea)?.text ?? text
+    readonly property bool isChanged: written !== text
 
     signal chosen
 

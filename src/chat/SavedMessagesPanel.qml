@@ -20,6 +20,7 @@ AppPopup {
         SavedMessages.saveSavedMessages(texts)
     }
 
+    hasChanges: Array.from({length: slots.count}).some((_, i) => (slots.itemAt(i) as SavedMessageSlot)?.isChanged)
     maximumWidth: 400
     height: Math.min(implicitHeight, 550, parent ? parent.height - 32 : 550)
     surfaceColor: Theme.isDarkTheme ? "#2D2D2D" : Theme.themeSchemeColor

@@ -79,6 +79,17 @@ class ChatPanelTest : public QObject
         settle();
     }
 
+    // The first text in the list as it is painted, without what lies below it.
+    QImage painted() const
+    {
+        const auto *text = static_cast<MessageText *>(findItem(list(), "MessageText"));
+        QImage picture(QSize(std::ceil(text->width()), std::ceil(text->height())), QImage::Format_ARGB32);
+        picture.fill(Qt::transparent);
+        QPainter painter(&picture);
+        text->paint(&painter);
+        return picture;
+    }
+
     // Answers the latest message.
     void answer(const QString &text) const
     {
@@ -206,6 +217,38 @@ private Q_SLOTS:
         QCOMPARE(field->property("text"), "secret");
     }
 
+    // The end of a text that is too long must not vanish only when it is sent.
+    void takesNoMoreThanCanBeSent()
+    {
+        show();
+        const QString longest = QString("😀").repeated(3) + QString(longestChatText - 3, 'a');
+        Q_EMIT m_stage->savedMessages.chosen(longest + "bc");
+        QTRY_COMPARE(m_stage->view.activeFocusItem()->property("text"), longest);
+        QTest::keyClick(&m_stage->view, Qt::Key_Return);
+        RoomWorld::settle();
+        QCOMPARE(m_stage->latest().text, longest);
+    }
+
+    void asksBeforeItLosesSavedMessages()
+    {
+        show();
+        QQuickWindow *window = &m_stage->view;
+        m_stage->openers.open("saved_messages");
+        QTRY_VERIFY(find("chat.saved_messages.edit_tooltip"));
+        QMetaObject::invokeMethod(find("chat.saved_messages.edit_tooltip"), "clicked");
+        const auto field = [&] {
+            return findItem(window->contentItem(), [&](QQuickItem *item) {
+                return item->inherits("QQuickTextArea") && item->property("leftPadding") == 44;
+            });
+        };
+        QTRY_VERIFY(field());
+        field()->forceActiveFocus();
+        QTest::keyClick(window, 'a');
+        QTest::keyClick(window, Qt::Key_Escape);
+        QTRY_VERIFY(find("common.unsaved_stay"));
+        QVERIFY(field());
+    }
+
     void typingMovesNothing()
     {
         show();
@@ -245,12 +288,7 @@ private Q_SLOTS:
         QFETCH(bool, endsAtTheRight);
         m_stage->say(ali, text);
         show();
-        auto *drawn = static_cast<MessageText *>(findItem(list(), "MessageText"));
-        QImage picture(QSize(std::ceil(drawn->width()), std::ceil(drawn->height())), QImage::Format_ARGB32);
-        picture.fill(Qt::transparent);
-        QPainter painter(&picture);
-        drawn->paint(&painter);
-        painter.end();
+        const QImage picture = painted();
         const int lines = std::min(int(text.count(u'\n')) + 1, 4);
         const auto inkAt = [&](int from, int to) { // in the last line, down to its middle
             int ink = 0;
@@ -263,6 +301,20 @@ private Q_SLOTS:
         };
         QVERIFY(inkAt(0, picture.width()) > 0);
         QCOMPARE(endsAtTheRight ? inkAt(picture.width() - 6, picture.width()) : inkAt(0, 6), 0);
+    }
+
+    void onlyTheOwnNameIsLight()
+    {
+        m_stage->say(staff, "@Layla @Ali");
+        show();
+        const QImage picture = painted();
+        QSet<QRgb> colors;
+        for (int x = 0; x < picture.width(); ++x) {
+            for (int y = 0; y < picture.height(); ++y)
+                colors << picture.pixel(x, y);
+        }
+        QVERIFY(colors.contains(0xFF4DB6AC)); // hers
+        QVERIFY(colors.contains(0xFF009688)); // his
     }
 
     // Painted between two pixels, letters are blurred.
