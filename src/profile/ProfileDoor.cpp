@@ -45,10 +45,9 @@ void ProfileDoor::rememberWhoLeaves()
 Task<> ProfileDoor::openUserProfile(QString identity, QString name)
 {
     // Menus show a cleaned version of a member's name, but the service finds his profile only by the original.
-    const MediaParticipant *present = m_room.session().connection().find(identity);
-    const bool isPresent = present != nullptr;
-    if (present && !present->name.isEmpty())
-        name = present->name;
+    const bool isPresent = m_room.session().connection().find(identity) != nullptr;
+    if (const QString original = m_room.session().names().knownNameForIdentity(identity); !original.isEmpty())
+        name = original;
     const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     const bool isOwn = account && account->id > 0 && userIdFromIdentity(identity) == account->id;
 

@@ -22,6 +22,10 @@ public:
     // has it. Never empty.
     QString labelForParticipantName(const QString &name) const;
 
+    // As the service has it, also for people who have left: with signs that can't be seen, which all others leave out.
+    // Empty when the identity is unknown.
+    QString knownNameForIdentity(const QString &identity) const;
+
     // For lists and titles. `given` is preferred to the known name. Without any name the result is the identity.
     QString displayNameForIdentity(const QString &identity, const QString &given = {}) const;
 
@@ -29,8 +33,6 @@ public:
     QStringList all() const;
 
 private:
-    QString knownNameForIdentity(const QString &identity) const;
-
     const Translations &m_texts;
     const RoomConnection &m_connection;
     const ServiceRecords &m_records;

@@ -97,6 +97,12 @@ private Q_SLOTS:
         world.media().removeParticipant("user_3_77");
         world.clock.advance(std::chrono::minutes(5));
         QVERIFY(isOpen(ali) && !isOpen("user_3_77"));
+        world.open(ali, "Ali");
+        const auto isVisit = [](const HttpRequest &request) {
+            return request.address.path().endsWith("record_profile_view");
+        };
+        const QByteArray visit = std::ranges::find_if(world.http.requests, isVisit)->body;
+        QCOMPARE(decodeJson(visit)["profile_name"], "Ali ✨"); // the service doesn't know him as menus show him
     }
 
     void tellsWhatIsMissing()
