@@ -204,7 +204,7 @@ Task<ChangeResult> ProfileEditor::sendPicture(ProfileOwner owner, PictureToSend 
                             .name = "profile_image",
                             .fileName = "profile" + picture.ending,
                             .bytes = picture.bytes};
-    const QString before = m_pictureAddress;
+    const auto before = co_await profileNow(owner); // the picture on the screen may be older, when an answer was lost
     QString name;
     Change change;
     change.send = [&] { return m_needs.api.postMultipartFile(upload); };
@@ -212,7 +212,7 @@ Task<ChangeResult> ProfileEditor::sendPicture(ProfileOwner owner, PictureToSend 
         const auto profile = co_await profileNow(owner);
         if (profile)
             name = profile->pictureName;
-        co_return profile ? std::optional(addressOf(name) != before) : std::nullopt;
+        co_return (profile && before) ? std::optional(name != before->pictureName) : std::nullopt;
     };
     const ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
     m_needs.profiles.clear();

@@ -12,7 +12,6 @@ ProfileGalleryEditor::ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker
 void ProfileGalleryEditor::show(const ProfileOwner &owner)
 {
     m_owner = owner;
-    m_known.reset();
     m_images.forget();
     m_images.reload();
 }
@@ -28,11 +27,8 @@ Task<PagedRows::Page> ProfileGalleryEditor::loadGalleryImages()
     const QList<ProfileGalleryImage> images =
         co_await m_needs.profiles.fetchProfileGallery(m_owner.displayName, ProfileService::Newest);
     PagedRows::Page page{.rows = {}, .total = images.size()};
-    m_known.emplace();
-    for (const ProfileGalleryImage &image : images) {
-        *m_known << image.id;
+    for (const ProfileGalleryImage &image : images)
         page.rows << PagedRows::Row{image.id, QVariant::fromValue(image)};
-    }
     co_return page;
 }
 
@@ -94,7 +90,7 @@ Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSen
     ChangeResult result{.kind = isThere == true ? ChangeResult::Done : ChangeResult::Unknown};
     if (isThere == false) {
         m_unanswered = photo.bytes;
-        m_before = m_known;
+        m_before = co_await idsNow(owner); // the list on the screen may lack an earlier photo, whose answer was lost
         const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_gallery_image"),
                                 .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
                                 .name = "gallery_image",

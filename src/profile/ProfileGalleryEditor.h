@@ -42,7 +42,6 @@ private:
     ProfileResults &m_results;
 
     ProfileOwner m_owner;
-    std::optional<QSet<qint64>> m_known; // numbers of the photos in the latest list
     PagedRows m_images{[this](int) { return loadGalleryImages(); }};
     int m_running = 0; // photos that are being added or deleted
 

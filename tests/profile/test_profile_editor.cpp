@@ -235,6 +235,29 @@ private Q_SLOTS:
         QTRY_COMPARE(world.editor.gallery()->images()->count(), 3);
     }
 
+    // An earlier answer was lost, so the service has more than the screen shows. That isn't what he sends now.
+    void takesNoOlderPhotoForTheNewOne()
+    {
+        EditorWorld world;
+        world.showPhotos({1});
+        world.open();
+        world.showPhotos({1, 2});
+        QJsonObject now = layla;
+        now["PIC"] = "earlier.jpg";
+        world.replies["get_registered_name"]["data"] = now;
+        const auto answer = world.http.answer;
+        world.http.answer = [&](const HttpRequest &request) {
+            return request.address.path().contains("/upload_") ? ScriptedHttp::fail(Failure::TimedOut)
+                                                               : answer(request);
+        };
+        const QString failed = world.texts.text("profile.error.upload_failed");
+        world.editor.gallery()->addGalleryPhoto();
+        QTRY_VERIFY2(world.told().startsWith(failed), qPrintable(world.told()));
+        world.dialogs.open.clear();
+        world.editor.pickAndUploadProfilePicture();
+        QTRY_VERIFY2(world.told().startsWith(failed), qPrintable(world.told()));
+    }
+
     void deletesAPhoto()
     {
         EditorWorld world;
