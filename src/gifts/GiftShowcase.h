@@ -1,5 +1,4 @@
-// One member's gift showcase: the user's own or somebody else's. The service decides what the user may see of it. It is
-// deleted together with the panel that shows it.
+// One member's gift showcase: the user's own or somebody else's. The service decides what the user may see of it.
 #pragma once
 
 #include "gifts/ShowcaseEarnings.h"
@@ -80,6 +79,7 @@ public:
     bool mayChangePrivacy() const { return isOwner() && !m_isSaving && !m_isLoading; }
     Q_INVOKABLE void setPrivacy(int index, bool isOn);
     Q_INVOKABLE void savePrivacy();
+    bool isSending() const override { return m_isSaving || m_people.isBusy(); }
 
     Q_INVOKABLE void reload();
 

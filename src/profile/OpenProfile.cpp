@@ -111,6 +111,12 @@ PhotoComments *OpenProfile::comments(double photoId)
     return comments.get();
 }
 
+bool OpenProfile::isSending() const
+{
+    const auto isBusy = [](const auto &photo) { return photo.second->isSending() || photo.second->isDeleting(); };
+    return m_people.isBusy() || std::ranges::any_of(m_comments, isBusy);
+}
+
 // When this fails, the rest of the profile is still worth showing.
 Task<> OpenProfile::loadPeople()
 {

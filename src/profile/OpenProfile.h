@@ -1,5 +1,5 @@
 // One member's profile while its panel is open: his details, his photos with their comments, and the people who follow
-// and like him. Each part is loaded once. The panel deletes it when it closes.
+// and like him. Each part is loaded once.
 #pragma once
 
 #include "base/ChatText.h"
@@ -71,6 +71,7 @@ public:
     Q_INVOKABLE void reload();
     Q_INVOKABLE void reloadPhotos();
     Q_INVOKABLE void openLink(const QUrl &address) { m_needs.links.launchExternalUrl(address); }
+    bool isSending() const override;
 
 Q_SIGNALS:
     void changed();

@@ -9,7 +9,7 @@ PhotoComments::PhotoComments(const ProfileNeeds &needs, qint64 photoId, const Co
     : m_needs(needs), m_photoId(photoId), m_user(user),
       m_rows([this](const ImageComment &comment) { return rowOf(comment); },
              [this](const ImageComment &comment, const QString &) {
-                 if (m_deletedId == 0 && mayDelete(comment))
+                 if (!isDeleting() && mayDelete(comment))
                      m_erasing.run(confirmAndErase(comment));
              })
 {}
@@ -97,9 +97,9 @@ Task<bool> PhotoComments::fetch()
 void PhotoComments::write(const QString &text)
 {
     const QString comment = text.trimmed();
-    if (comment.isEmpty() || m_isSending || !mayWrite())
+    if (comment.isEmpty() || isSending() || !mayWrite())
         return;
-    m_isSending = true;
+    m_textBeingSent = comment;
     Q_EMIT changed();
     m_writing.run(send(comment));
 }
@@ -107,7 +107,7 @@ void PhotoComments::write(const QString &text)
 Task<> PhotoComments::send(QString text)
 {
     const ChangeResult result = co_await deliver(text);
-    m_isSending = false;
+    m_textBeingSent.clear();
     Q_EMIT changed();
     if (result.isDone())
         Q_EMIT written(text);

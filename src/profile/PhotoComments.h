@@ -26,6 +26,7 @@ class PhotoComments : public QObject
     Q_PROPERTY(CardRows *rows READ rows CONSTANT)
     Q_PROPERTY(bool mayWrite READ mayWrite NOTIFY changed)
     Q_PROPERTY(bool isSending READ isSending NOTIFY changed)
+    Q_PROPERTY(QString textBeingSent READ textBeingSent NOTIFY changed)
 
 public:
     PhotoComments(const ProfileNeeds &needs, qint64 photoId, const Commenter &user);
@@ -35,7 +36,9 @@ public:
     QString errorText() const { return m_hasFailed ? m_needs.text("profile.view.comments_failed") : QString(); }
     CardRows *rows() { return &m_rows; }
     bool mayWrite() const { return m_photoId > 0 && !m_user.name.isEmpty(); }
-    bool isSending() const { return m_isSending; }
+    bool isSending() const { return !m_textBeingSent.isEmpty(); }
+    const QString &textBeingSent() const { return m_textBeingSent; }
+    bool isDeleting() const { return m_deletedId != 0; }
 
     Q_INVOKABLE void loadOnce(); // when the photo is seen for the first time
     Q_INVOKABLE void reload();
@@ -70,7 +73,7 @@ private:
     bool m_isKnown = false;
     bool m_isLoading = false;
     bool m_hasFailed = false;
-    bool m_isSending = false;
+    QString m_textBeingSent;
     qint64 m_deletedId = 0; // the comment that is being deleted
     QString m_tried; // a text that was sent without an answer, so it may have arrived or not
     qsizetype m_ownBefore = 0; // how many comments with that text the user had before he sent it

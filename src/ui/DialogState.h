@@ -6,6 +6,9 @@
 //     AppDialog {
 //         required property PermissionEditor editor
 //         onAboutToShow: editor.setOwner(dialog)
+//
+// What the user has sent goes through although he closes the dialog meanwhile: a state that isSending() stays until that
+// is done, and tells him how it ended.
 #pragma once
 
 #include "ui/Ui.h"
@@ -23,5 +26,13 @@ public:
                                               std::unique_ptr<DialogState> state);
 
     // From now on `dialog` owns it.
-    Q_INVOKABLE void setOwner(QObject *dialog) { setParent(dialog); }
+    Q_INVOKABLE void setOwner(QObject *dialog);
+
+    virtual bool isSending() const { return false; }
+
+private:
+    Task<> stayWhileSending();
+
+    std::optional<const Ui> m_ui;
+    Scope m_staying;
 };

@@ -282,6 +282,25 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("profile.view.comment_sent"));
     }
 
+    // He closes the panel before the service has answered.
+    void sendsACommentAlsoWhenThePanelCloses()
+    {
+        ProfileWorld world;
+        QPointer<OpenProfile> profile = &world.open(ali, "Ali");
+        profile->comments(5)->reload();
+        auto panel = std::make_unique<QObject>();
+        profile->setOwner(panel.get());
+        const Eventual<> arrival = world.http.arrival.emplace();
+        profile->comments(5)->write("Lovely");
+        world.dialogs.answer("FloatingProfilePanel", std::nullopt);
+        panel.reset();
+        world.http.arrival.reset();
+        arrival.set();
+        QCOMPARE(world.notices.text(), world.texts.text("profile.view.comment_sent"));
+        world.clock.advance(1s);
+        QTRY_VERIFY(!profile);
+    }
+
     // The service has stored the comment, but its answer is lost, and then the list can't be loaded either.
     void aLostAnswerDoublesNothing()
     {
