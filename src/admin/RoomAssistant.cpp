@@ -37,16 +37,16 @@ void RoomAssistant::setBusy(bool is)
 
 void RoomAssistant::loadAssistantSettings()
 {
-    m_loading.restart(load());
+    m_loading.restart(load(false));
 }
 
-Task<> RoomAssistant::load()
+Task<> RoomAssistant::load(bool afterSwitching)
 {
     m_errorText.clear();
     m_isLoading = true;
     Q_EMIT changed();
     if (m_actions.calls().hasSession())
-        co_await fetchSettings();
+        co_await fetchSettings(afterSwitching);
     else
         m_errorText = assistantText("not_connected");
     m_isLoading = false;
@@ -59,7 +59,7 @@ Task<std::optional<AssistantConfig>> RoomAssistant::fetchConfig() const
     co_return reply.isSuccess() ? std::optional(readAssistantConfig(reply.json["tavu_ai"])) : std::nullopt;
 }
 
-Task<> RoomAssistant::fetchSettings()
+Task<> RoomAssistant::fetchSettings(bool afterSwitching)
 {
     const auto config = co_await fetchConfig();
     if (!config) {
@@ -71,7 +71,7 @@ Task<> RoomAssistant::fetchSettings()
         m_voices = voices.isSuccess() ? jsonList(voices.json["voices"], readAssistantVoice) : QList<AssistantVoice>();
     }
     m_config = config;
-    Q_EMIT loaded();
+    Q_EMIT loaded(afterSwitching);
 }
 
 void RoomAssistant::saveAssistantSettings(const AssistantEdit &edit)
@@ -166,15 +166,11 @@ Task<> RoomAssistant::toggle(bool active, std::optional<AssistantEdit> unsaved)
         co_return now ? std::optional(now->isActive == active) : std::nullopt;
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    if (result.isDone()) {
-        // The button must not offer the same again until the settings are loaded, which can also fail.
-        if (m_config)
-            m_config->isActive = active;
+    if (result.isDone())
         m_actions.markChanged();
-    } else {
+    else
         Outcome::of(m_ui, result, {}, assistantText("toggle_failed")).tell(m_ui);
-    }
     if (result.kind != ChangeResult::Refused)
-        loadAssistantSettings();
+        m_loading.restart(load(true));
     setBusy(false);
 }

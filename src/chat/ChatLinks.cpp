@@ -12,10 +12,7 @@ QString normalizeChatLink(const QString &link, const QString &serviceDomain)
     QString normal = link.trimmed().remove(u'<').remove(u'>');
     if (normal.isEmpty())
         return normal;
-    const qsizetype scheme = normal.indexOf("://");
-    if (const QString name = normal.left(scheme).toLower(); name == "http" || name == "https")
-        normal.replace(0, scheme, name);
-    else
+    if (!normal.startsWith("http://") && !normal.startsWith("https://"))
         normal.prepend("https://");
     const QUrl address(normal);
     if (normal.startsWith("http://") && address.isValid() && !isServiceHost(address.host(), serviceDomain))

@@ -7,6 +7,7 @@ Rectangle {
     id: composer
 
     required property PhotoComments comments
+    readonly property bool hasDraft: entry.text.trim() !== "" && entry.text.trim() !== comments.textBeingSent
 
     implicitHeight: quick.height + entry.height + 20
     color: Theme.themeSchemeColor

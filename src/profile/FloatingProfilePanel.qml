@@ -18,13 +18,17 @@ AppPopup {
         return Qt.point(Math.max(0, Math.min(wanted.x, most.x)), Math.max(0, Math.min(wanted.y, most.y)))
     }
 
+    function closePhoto() { askToLeave(() => openPhoto = null) }
+
     x: inside(place).x
     y: inside(place).y
     width: Math.min(400, parent ? parent.width : 400)
     height: Math.min(900, parent ? parent.height : 900)
     margins: 0
     surfaceColor: Theme.themePageBackgroundColor
-    closePolicy: openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
+    hasChanges: (photoView.item as PhotoCommentsView)?.hasDraft ?? false
+    closePolicy: hasChanges ? T.Popup.NoAutoClose
+                 : openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
     backShortcut.enabled: opened && !openPhoto
     onAboutToShow: profile.setOwner(panel)
     // Turns off the centring, so that the panel stays where it is until the user drags it.
@@ -53,20 +57,22 @@ AppPopup {
             onDragged: by => panel.place = panel.inside(Qt.point(panel.grabbedAt.x + by.x, panel.grabbedAt.y + by.y))
         }
         Loader {
+            id: photoView
+
             anchors.fill: parent
             active: panel.openPhoto !== null
             focus: active
-            Keys.onEscapePressed: panel.openPhoto = null // without this the key would close the whole panel
+            Keys.onEscapePressed: panel.closePhoto() // without this the key would close the whole panel
             sourceComponent: PhotoCommentsView {
                 photo: panel.openPhoto
                 comments: panel.profile.comments(photo.id)
                 tallest: 0.28 * (panel.parent?.height ?? 720)
-                onBackClicked: panel.openPhoto = null
+                onBackClicked: panel.closePhoto()
             }
         }
     }
 
-    BackShortcut { enabled: panel.opened && panel.openPhoto !== null; onActivated: panel.openPhoto = null }
+    BackShortcut { enabled: panel.opened && panel.openPhoto !== null; onActivated: panel.closePhoto() }
     Loader {
         id: people
 

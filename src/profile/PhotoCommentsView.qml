@@ -10,6 +10,7 @@ Item {
     required property var photo // a ProfileGalleryImage
     required property PhotoComments comments
     required property real tallest // the greatest height that the photo may take
+    readonly property alias hasDraft: composer.hasDraft
 
     signal backClicked
 

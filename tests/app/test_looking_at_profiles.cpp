@@ -71,8 +71,8 @@ private Q_SLOTS:
         walk.save("profile-expired");
     }
 
-    // A letter that is typed beyond the limit is dropped, not the end of the text.
-    void keepsACommentShort()
+    // A letter that is typed beyond the limit is dropped, not the end of the text. He is asked before he loses it.
+    void keepsWhatHeWrites()
     {
         Walk walk(m_service);
         walk.beSignedIn();
@@ -87,6 +87,18 @@ private Q_SLOTS:
         walk.press(Qt::Key_Home, Qt::ControlModifier);
         walk.type("b");
         walk.see(longest);
+        const QString question = walk.text("common.unsaved_title");
+        walk.clickAt({20, 20}); // beside the panel
+        walk.see(question);
+        walk.save("profile-comment-unsaved");
+        walk.click(walk.text("common.unsaved_stay"));
+        walk.seeNoMore(question);
+        walk.see(longest);
+        walk.press(Qt::Key_Escape);
+        walk.click(walk.text("common.unsaved_leave"));
+        walk.see("سهرة الخميس 5"); // back among his photos
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore("سهرة الخميس 5");
     }
 };
 
