@@ -1,6 +1,9 @@
 #include "SoundLibrary.h"
 
 #include "base/Numbers.h"
+#include "services/RefusalText.h"
+
+using namespace std::chrono_literals;
 
 SoundLibrary::SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, FilePicker &files,
                            RoomController &room)
@@ -82,14 +85,26 @@ Task<> SoundLibrary::deleteSong(Song song)
 
 void SoundLibrary::leaving()
 {
-    if (const auto song = ownSong()->stopWhenLeaving())
-        m_leaving.run(stopSong(m_api.addresses().buildApiUrl("stop_user_song"), *song));
+    const auto song = ownSong()->stopWhenLeaving();
+    if (!song)
+        return;
+    const std::chrono::milliseconds rest(ownSong()->duration() - qint64(ownSong()->position()));
+    const Clock::Duration end = m_ui.clock.elapsed() + (ownSong()->duration() > 0 ? rest : 1h);
+    m_leaving.run(stopSong(m_api.addresses().buildApiUrl("stop_user_song"), *song, end));
 }
 
-Task<> SoundLibrary::stopSong(QString address, QJsonObject song)
+// The user may have left because his network is gone, and the service goes on playing without him. So this asks until
+// the service answers, the song must be over, or he plays another one in that room.
+Task<> SoundLibrary::stopSong(QString address, QJsonObject song, Clock::Duration end)
 {
-    Change change;
-    change.tries = 5;
-    change.send = [&] { return m_api.postJson(address, song, std::chrono::seconds(10), ServiceApi::once); };
-    co_await makeChange(m_ui.clock, std::move(change));
+    const auto isPlayingAnew = [&] {
+        const auto newSong = ownSong()->stopWhenLeaving();
+        return newSong && newSong->value("room_number") == song["room_number"];
+    };
+    do {
+        const ApiReply reply = co_await m_api.postJson(address, song, 10s, ServiceApi::once);
+        if (resultOf(reply) != ChangeResult::Unknown && !isTurnedAway(reply))
+            co_return;
+        co_await m_ui.clock.sleep(5s);
+    } while (m_ui.clock.elapsed() < end && !isPlayingAnew());
 }

@@ -61,7 +61,7 @@ private:
     Task<> showSoundLibrary();
     void choose(const Song &song, const QString &entry);
     Task<> deleteSong(Song song);
-    Task<> stopSong(QString address, QJsonObject song);
+    Task<> stopSong(QString address, QJsonObject song, Clock::Duration end);
 
     const Ui m_ui;
     ServiceApi &m_api;

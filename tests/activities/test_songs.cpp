@@ -243,6 +243,29 @@ private Q_SLOTS:
         QVERIFY(!silent.calls.contains("stop_user_song"));
     }
 
+    // Without his network, too, and however long that lasts
+    void itEndsWhenTheNetworkIsBack()
+    {
+        for (const bool playsAnew : {false, true}) {
+            SongWorld world;
+            world.choose(0);
+            world.isServiceAway = true;
+            world.room.leaveRoom();
+            world.clock.advance(2min);
+            world.isServiceAway = false;
+            world.calls.clear();
+            if (playsAnew) {
+                world.stage({});
+                world.enter();
+                world.stage({layla});
+                world.choose(1);
+                QVERIFY(world.own().isPlaying());
+            }
+            world.clock.advance(20s);
+            QCOMPARE(world.calls.count("stop_user_song"), playsAnew ? 0 : 1);
+        }
+    }
+
     void tellsWhyThereAreNoSongs_data()
     {
         QTest::addColumn<QJsonObject>("reply");
