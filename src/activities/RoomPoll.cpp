@@ -5,6 +5,7 @@
 using namespace std::chrono_literals;
 
 static constexpr auto patience = 10s; // how long to wait for the creator's results
+static constexpr auto sameMoment = 5s; // how far apart the messages of two polls can arrive that have crossed
 
 RoomPoll::RoomPoll(const Ui &ui, SoundEffectsPlayer &sounds, RoomSession &session)
     : m_ui(ui), m_sounds(sounds), m_session(session)
@@ -51,7 +52,8 @@ Task<bool> RoomPoll::createPoll(Poll draft)
     } catch (const FailureError &) {
         co_return false;
     }
-    begin(draft);
+    if (!yieldsToRunningPoll(draft))
+        begin(draft);
     co_return true;
 }
 
@@ -61,7 +63,7 @@ void RoomPoll::handlePollCreate(const RoomMessage &message)
         return;
     Poll poll = readPoll(message.content.value("poll").toObject());
     const bool isKnown = m_finished.contains(poll.id) || (m_isActive && m_poll.id == poll.id);
-    if (poll.id.isEmpty() || poll.options.isEmpty() || isKnown)
+    if (poll.id.isEmpty() || poll.options.isEmpty() || isKnown || yieldsToRunningPoll(poll))
         return;
     poll.creatorIdentity = message.sender;
     poll.creatorName = m_session.names().participantDisplayLabel(message.sender, message.senderName);
@@ -70,12 +72,21 @@ void RoomPoll::handlePollCreate(const RoomMessage &message)
     m_sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
 }
 
+// Goes by what all programs know alike. The time of the polls' creation says nothing beyond that moment, as somebody's
+// clock may be wrong.
+bool RoomPoll::yieldsToRunningPoll(const Poll &poll) const
+{
+    const bool haveCrossed = m_isActive && m_ui.clock.elapsed() - m_beganAt < sameMoment;
+    return haveCrossed && std::pair(poll.createdAt, poll.id) < std::pair(m_poll.createdAt, m_poll.id);
+}
+
 void RoomPoll::begin(const Poll &poll)
 {
     m_sending.end();
     m_poll = poll;
     m_isActive = true;
-    m_endsAt = m_ui.clock.elapsed() + std::chrono::seconds(poll.durationSeconds);
+    m_beganAt = m_ui.clock.elapsed();
+    m_endsAt = m_beganAt + std::chrono::seconds(poll.durationSeconds);
     m_ownVotes.clear();
     m_sentVotes.clear();
     m_votesOnTheWay = 0;

@@ -3,6 +3,9 @@
 // Each program counts the votes for itself. At the end the creator's program sends its count, which replaces all
 // others. Each program measures the time from the poll's arrival, so wrong clocks do no harm. If the creator has left,
 // the programs end the poll by themselves soon after its time, each with its own count.
+//
+// A new poll replaces the running one. When two people ask at the same moment, their messages cross, and arrive in a
+// different order here and there. All programs then keep the later poll.
 #pragma once
 
 #include "activities/Poll.h"
@@ -60,6 +63,7 @@ private:
     void handlePollClose(const RoomMessage &message);
     void handlePollResults(const RoomMessage &message);
 
+    bool yieldsToRunningPoll(const Poll &poll) const;
     void begin(const Poll &poll);
     Task<> runOut();
     void finishActivePoll();
@@ -78,6 +82,7 @@ private:
 
     Poll m_poll;
     bool m_isActive = false;
+    Clock::Duration m_beganAt{};
     Clock::Duration m_endsAt{};
     QSet<QString> m_finished; // ids of polls that are over
     QSet<int> m_ownVotes;

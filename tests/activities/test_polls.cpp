@@ -238,6 +238,24 @@ private Q_SLOTS:
         QVERIFY(world.poll().isActive() && world.poll().isOwn());
     }
 
+    // Their messages cross, so each program gets the polls in another order. All must end with the same one.
+    void severalAskAtTheSameMoment()
+    {
+        PollWorld world;
+        const auto ask = [&](const QString &id, int later, const QString &sender) {
+            world.ask(id, {{"createdAt", world.clock.msSinceEpoch() + later}}, sender);
+        };
+        world.start();
+        ask("earlier", -1, omar);
+        QVERIFY(world.poll().isOwn());
+        ask("later", 1, sara);
+        ask("earlier", -1, omar);
+        QCOMPARE(world.poll().poll().id, "later");
+        world.clock.advance(10s);
+        ask("by a slow clock", -60'000, omar);
+        QCOMPARE(world.poll().poll().id, "by a slow clock");
+    }
+
     void whatIsNotSentIsTakenBack()
     {
         PollWorld world;
