@@ -174,6 +174,22 @@ Task<QJsonObject> QuizHost::identity()
                           {"session_token", token}};
 }
 
+// The same for what the user has asked for. He is told when it can't be done because he must sign in again.
+Task<QJsonObject> QuizHost::identityToAct()
+{
+    const QJsonObject values = co_await identity();
+    if (values.isEmpty())
+        tellFailure(m_ui.text("rooms.session_expired"));
+    co_return values;
+}
+
+void QuizHost::tellFailure(const QString &reason)
+{
+    m_errorText = reason;
+    m_ui.notices.showSnackBar(reason, Notices::Failure);
+    Q_EMIT changed();
+}
+
 Task<bool> QuizHost::readAnew()
 {
     const bool isRead = co_await m_quiz.refreshRoomCompetition();
@@ -206,8 +222,7 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
         if (!isRead)
             reason = m_ui.text("competition.unknown");
     }
-    m_errorText = reason;
-    m_ui.notices.showSnackBar(reason, Notices::Failure);
+    tellFailure(reason);
     co_return std::nullopt;
 }
 
@@ -242,7 +257,7 @@ void QuizHost::finishCompetition()
 
 Task<> QuizHost::create(QString language, int questions, int answerSeconds)
 {
-    QJsonObject values = co_await identity();
+    QJsonObject values = co_await identityToAct();
     if (values.isEmpty())
         co_return;
     values.insert("admin_name", values.take("display_name"));
@@ -270,8 +285,10 @@ Task<> QuizHost::start(QString topic, QString difficulty)
         .values = {{"n", competition.plannedQuestionCount}, {"seconds", competition.answerTimeSeconds}},
         .confirmColor = 0x43A047};
     const bool isSure = co_await m_ui.ask(question);
-    QJsonObject values = co_await identity();
-    if (!isSure || values.isEmpty())
+    if (!isSure)
+        co_return;
+    QJsonObject values = co_await identityToAct();
+    if (values.isEmpty())
         co_return;
     values.insert("competition_id", competition.id);
     values.insert("topic", topic);
@@ -293,8 +310,10 @@ Task<> QuizHost::endQuestion()
                             .confirm = "competition.end_now",
                             .confirmColor = 0xF57C00};
     const bool isSure = co_await m_ui.ask(question);
-    QJsonObject values = co_await identity();
-    if (!isSure || values.isEmpty() || !canManageActiveQuiz())
+    if (!isSure)
+        co_return;
+    QJsonObject values = co_await identityToAct();
+    if (values.isEmpty() || !canManageActiveQuiz())
         co_return;
     const qint64 open = m_state.isQuestionOpen(m_quiz.now()) ? m_state.currentQuestion->id : m_activeQuestion;
     values.insert("competition_id", m_state.activeCompetition->id);
@@ -319,8 +338,10 @@ Task<> QuizHost::finish()
                             .confirm = "competition.confirm",
                             .isDangerous = true};
     const bool isSure = co_await m_ui.ask(question);
-    QJsonObject values = co_await identity();
-    if (!isSure || values.isEmpty())
+    if (!isSure)
+        co_return;
+    QJsonObject values = co_await identityToAct();
+    if (values.isEmpty())
         co_return;
     values.insert("competition_id", id);
     values.insert("send_results", hasResults);

@@ -77,6 +77,8 @@ private:
     Task<bool> readAnew();
     Task<bool> refreshCompetitionStatus();
     Task<QJsonObject> identity();
+    Task<QJsonObject> identityToAct();
+    void tellFailure(const QString &reason);
     Task<std::optional<QJsonObject>> ask(QString call, QJsonObject values, QString failed,
                                          std::function<bool()> isDone);
     Task<> create(QString language, int questions, int answerSeconds);

@@ -191,6 +191,22 @@ private Q_SLOTS:
         QVERIFY(!world.isOpen());
     }
 
+    void tellsThatTheSessionIsOver()
+    {
+        HostWorld world;
+        world.manage(world.record());
+        world.flows.run(world.session.clearSession());
+        const QList<std::function<void()>> actions{[&] { world.host().createCompetition("ar", 5, 30); },
+                                                   [&] { world.host().startAutoCompetition("عام", "متوسط"); },
+                                                   [&] { world.host().endCompetitionQuestion(); },
+                                                   [&] { world.host().finishCompetition(); }};
+        for (const auto &act : actions) {
+            world.dialogs.answers["ConfirmDialog"] = {QVariant(true)};
+            act();
+            QCOMPARE(world.host().errorText(), world.texts.text("rooms.session_expired"));
+        }
+    }
+
     // When the service can't be asked whether a quiz is running, no new one is offered.
     void theServiceIsAway()
     {
