@@ -8,7 +8,7 @@ if(WIN32)
     install(FILES $<TARGET_RUNTIME_DLLS:app> DESTINATION .)
     install(DIRECTORY ${FFMPEG_HEADERS}/../bin/ DESTINATION . FILES_MATCHING PATTERN "av*.dll" PATTERN "sw*.dll")
     install(DIRECTORY ${CMARK_HEADERS}/../bin/ DESTINATION . FILES_MATCHING PATTERN "*cmark-gfm*.dll")
-    # mingw's own libraries need these, but nothing that can be asked names them.
+    # mingw's own libraries need this one, but nothing that can be asked names it.
     if(MINGW)
         execute_process(COMMAND ${CMAKE_CXX_COMPILER} -print-file-name=libwinpthread-1.dll
             OUTPUT_VARIABLE winpthread OUTPUT_STRIP_TRAILING_WHITESPACE)

@@ -6,7 +6,7 @@
 
 using namespace std::chrono_literals;
 
-static constexpr auto patience = 8s; // a question is open for only half a minute, so a longer wait would be useless
+static constexpr auto patience = 8s; // a question is open for a minute at most, so a longer wait would be useless
 
 static JsonRecord accepted(const ApiReply &reply)
 {

@@ -28,12 +28,12 @@ Task<bool> RoomQuiz::refreshRoomCompetition()
         if (known() != before)
             co_return true; // this answer is outdated: another one has arrived meanwhile
         if (competition && competition->id == before) {
-            const RoomCompetition known = *m_state.activeCompetition;
+            const RoomCompetition previous = *m_state.activeCompetition;
             m_state.activeCompetition = competition;
             // A question may have opened since the request, so the count never goes down.
             m_state.activeCompetition->startedQuestionCount =
-                std::max(known.startedQuestionCount, competition->startedQuestionCount);
-            if (competition->isRunning && !known.isRunning)
+                std::max(previous.startedQuestionCount, competition->startedQuestionCount);
+            if (competition->isRunning && !previous.isRunning)
                 beginAutoRun();
             m_following.restart(followCompetition());
         } else if (competition) {

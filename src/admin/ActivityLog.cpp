@@ -23,7 +23,13 @@ ActivityLog::ActivityLog(const PanelNeeds &needs)
                 [this](const ActivityLogEntry &entry, const QString &) { m_flows.run(showDetails(entry)); }),
       m_pages([this](int number) { return takePage(number); })
 {
-    connect(&m_pages, &PagedList::changed, this, &ActivityLog::changed);
+    connect(&m_pages, &PagedList::changed, this, [this] {
+        // Others may have cleared the log, so that it has fewer pages now.
+        if (!isLoading() && !m_pages.hasFailed() && page() > 1 && m_entries.count() == 0)
+            m_pages.loadPage(std::clamp(pageCount(), 1, page() - 1));
+        else
+            Q_EMIT changed();
+    });
     connect(needs.actions.get(), &PanelActions::logCleared, this, [this] {
         m_entries.show({});
         m_pages.reload(); // also gives up a page that is being loaded, which would bring the deleted entries back

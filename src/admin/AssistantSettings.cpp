@@ -26,13 +26,10 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
 {
     const RoomAssistant *assistant = needs.assistant.get();
     connect(assistant, &RoomAssistant::changed, this, &AssistantSettings::changed);
-    connect(assistant, &RoomAssistant::loaded, this, [this](bool afterSwitching) {
+    connect(assistant, &RoomAssistant::loaded, this, [this] {
         m_isKnown = true;
-        // Switching the assistant off doesn't save the user's changes, so they must still be there afterwards.
-        if (afterSwitching)
-            followOthers();
-        else
-            discardAssistantChanges();
+        // Neither refreshing nor switching the assistant off saves the user's changes, so they must still be there.
+        followOthers();
         Q_EMIT loaded();
     });
     // After a save the form shows the service's values: it may have corrected the name, and others of the staff

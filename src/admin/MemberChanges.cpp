@@ -234,7 +234,7 @@ Task<qint64> MemberChanges::askForUserId(QString title, QString label, QString b
 
 void MemberChanges::addMember()
 {
-    m_flows.restart(openAddMemberSheet());
+    m_adding.restart(openAddMemberSheet());
 }
 
 Task<> MemberChanges::openAddMemberSheet()

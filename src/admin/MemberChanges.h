@@ -49,4 +49,5 @@ private:
     PanelActions &m_actions;
     const RoomRecords m_records;
     Scope m_flows;
+    Scope m_adding; // apart, as opening the sheet anew must not give up a change that is under way
 };

@@ -69,5 +69,5 @@ private:
     Task<ApiReply> postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const;
 
     ServiceApi &m_api;
-    const RoomJoin &m_join;
+    const RoomJoin m_join; // a copy: a dialog that fades out outlives the stay
 };

@@ -91,11 +91,13 @@ Task<ChangeResult> ModerationChanges::liftMute(MuteRecord mute) const
 
 // Bans
 
-// When the user clicks again while the service is slow, the second click gets the answer to the first request.
+// When the user clicks again while the service is slow, the second click gets the answer to the first request. A ban
+// for another time is a request of its own.
 Task<ChangeResult> ModerationChanges::ban(ModerationTarget target, BanKind kind, int minutes)
 {
     const QString who = QString::number(target.userId.value_or(0)) + u' ' + target.googleId + u' ' + target.identity;
-    const QString key = (kind == BanKind::Ip ? "ip " : "device ") + who + u' ' + target.ipCode;
+    const QString key =
+        (kind == BanKind::Ip ? "ip " : "device ") + who + u' ' + target.ipCode + u' ' + QString::number(minutes);
     if (const auto underWay = m_bansUnderWay.constFind(key); underWay != m_bansUnderWay.constEnd()) {
         const Eventual<ChangeResult> answer = *underWay;
         co_return co_await answer;
@@ -112,11 +114,12 @@ Task<ChangeResult> ModerationChanges::banOnce(ModerationTarget target, BanKind k
 {
     Change change;
     change.send = [this, target, kind, minutes] { return m_calls.postBanUser(target, kind, minutes); };
-    change.holds = [this, target, kind] { return isBanned(target, kind); };
+    change.holds = [this, target, kind, minutes] { return isBanned(target, kind, minutes); };
     co_return co_await makeChange(m_clock, std::move(change));
 }
 
-Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, BanKind kind) const
+// An earlier ban that ends doesn't show that he is banned without an end.
+Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, BanKind kind, int minutes) const
 {
     const qint64 userId = target.userId.value_or(0);
     QString code = kind == BanKind::Ip ? target.ipCode : target.googleId;
@@ -130,7 +133,8 @@ Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, B
     if (!bans)
         co_return std::nullopt;
     co_return std::any_of(bans->begin(), bans->end(), [&](const BanRecord &ban) {
-        return ban.isOf(userId, code) && !(ban.expiresAt.isValid() && ban.expiresAt <= m_clock.now());
+        const bool isInForce = !ban.expiresAt.isValid() || (minutes > 0 && ban.expiresAt > m_clock.now());
+        return ban.isOf(userId, code) && isInForce;
     });
 }
 

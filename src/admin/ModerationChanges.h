@@ -23,7 +23,7 @@ public:
 
 private:
     Task<ChangeResult> banOnce(ModerationTarget target, BanKind kind, int minutes) const;
-    Task<std::optional<bool>> isBanned(ModerationTarget target, BanKind kind) const;
+    Task<std::optional<bool>> isBanned(ModerationTarget target, BanKind kind, int minutes) const;
     Task<std::optional<bool>> isMuted(ModerationTarget target, MuteType type) const;
 
     Clock &m_clock;

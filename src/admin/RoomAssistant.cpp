@@ -37,16 +37,16 @@ void RoomAssistant::setBusy(bool is)
 
 void RoomAssistant::loadAssistantSettings()
 {
-    m_loading.restart(load(false));
+    m_loading.restart(load());
 }
 
-Task<> RoomAssistant::load(bool afterSwitching)
+Task<> RoomAssistant::load()
 {
     m_errorText.clear();
     m_isLoading = true;
     Q_EMIT changed();
     if (m_actions.calls().hasSession())
-        co_await fetchSettings(afterSwitching);
+        co_await fetchSettings();
     else
         m_errorText = assistantText("not_connected");
     m_isLoading = false;
@@ -59,7 +59,7 @@ Task<std::optional<AssistantConfig>> RoomAssistant::fetchConfig() const
     co_return reply.isSuccess() ? std::optional(readAssistantConfig(reply.json["tavu_ai"])) : std::nullopt;
 }
 
-Task<> RoomAssistant::fetchSettings(bool afterSwitching)
+Task<> RoomAssistant::fetchSettings()
 {
     const auto config = co_await fetchConfig();
     if (!config) {
@@ -71,7 +71,7 @@ Task<> RoomAssistant::fetchSettings(bool afterSwitching)
         m_voices = voices.isSuccess() ? jsonList(voices.json["voices"], readAssistantVoice) : QList<AssistantVoice>();
     }
     m_config = config;
-    Q_EMIT loaded(afterSwitching);
+    Q_EMIT loaded();
 }
 
 void RoomAssistant::saveAssistantSettings(const AssistantEdit &edit)
@@ -166,11 +166,15 @@ Task<> RoomAssistant::toggle(bool active, std::optional<AssistantEdit> unsaved)
         co_return now ? std::optional(now->isActive == active) : std::nullopt;
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    if (result.isDone())
+    if (result.isDone()) {
+        // The button must not offer the same again until the settings are loaded, which can also fail.
+        if (m_config)
+            m_config->isActive = active;
         m_actions.markChanged();
-    else
+    } else {
         Outcome::of(m_ui, result, {}, assistantText("toggle_failed")).tell(m_ui);
+    }
     if (result.kind != ChangeResult::Refused)
-        m_loading.restart(load(true));
+        loadAssistantSettings();
     setBusy(false);
 }

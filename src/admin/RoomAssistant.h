@@ -61,12 +61,12 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void loaded(bool afterSwitching); // else the user has asked for the settings
+    void loaded();
     void saved(const AssistantChoice &sent);
 
 private:
-    Task<> load(bool afterSwitching);
-    Task<> fetchSettings(bool afterSwitching);
+    Task<> load();
+    Task<> fetchSettings();
     Task<> toggle(bool active, std::optional<AssistantEdit> unsaved);
     Task<Outcome> save(AssistantEdit edit);
     Task<Outcome> mergeAndSave(QJsonObject loaded, QJsonObject wanted);

@@ -12,6 +12,8 @@ RoomMembers::RoomMembers(const PanelNeeds &needs)
       m_shown([this](const RoomMember &member) { return card(member); },
               [this](const RoomMember &member, const QString &) { m_opening.restart(openMemberActions(member)); })
 {
+    // The panel still fades out when the user has left the room, and then nothing may open any more.
+    connect(&needs.room, &RoomController::sessionChanged, this, [this] { m_opening.end(); });
     follow();
 }
 
@@ -111,14 +113,14 @@ CardContent RoomMembers::card(const RoomMember &member) const
 Task<> RoomMembers::openMemberActions(RoomMember member)
 {
     const Ui &ui = m_needs.ui;
-    const LocalUser &user = *m_needs.room.localUser();
+    const auto user = [this]() -> const LocalUser & { return *m_needs.room.localUser(); };
     AdminPermissions permissions;
     {
         ui.notices.showProgress(ui.text("admin.in_progress"));
         const auto asked = qScopeGuard([&ui] { ui.notices.hide(); });
         const AdminPermissions granted =
-            co_await m_needs.actions->calls().fetchRolePermissions(user.localRole(), member.role);
-        permissions = applyRolePermissionMask(user, granted);
+            co_await m_needs.actions->calls().fetchRolePermissions(user().localRole(), member.role);
+        permissions = applyRolePermissionMask(user(), granted);
         // After a change the list still shows the member's old state until it has been loaded again.
         while (isLoading())
             co_await emitted(this, &RoomMembers::changed);
@@ -128,7 +130,7 @@ Task<> RoomMembers::openMemberActions(RoomMember member)
     if (now == m_members.cend())
         co_return; // he is no longer on the list
     member = now->member;
-    const bool canSwitchLogin = m_isSwitchOpen && user.localRole() >= roles::root;
+    const bool canSwitchLogin = m_isSwitchOpen && user().localRole() >= roles::root;
     const QVariantList entries = m_needs.actions->members().entries(member, permissions, canSwitchLogin);
     if (entries.isEmpty()) {
         ui.refuse("admin.no_db_permissions");

@@ -20,6 +20,10 @@ IconCard {
         checked: card.isOn
         accent: card.accent
         Accessible.name: card.title
-        onToggled: card.toggledTo(checked)
+        onToggled: {
+            card.toggledTo(checked)
+            // The rule may stay as it was, and `isOn` then tells of no change.
+            checked = Qt.binding(() => card.isOn)
+        }
     }
 }

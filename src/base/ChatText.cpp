@@ -129,11 +129,18 @@ bool isPartOfTime(const Emoticon &emoticon, QStringView before)
     return emoticon.text == u":3" && !before.isEmpty() && before.back().isDigit();
 }
 
+// ":/" is a face, but not in a link such as tavu://room/7.
+bool isPartOfScheme(const Emoticon &emoticon, QStringView behind)
+{
+    return emoticon.text == u":/" && behind.startsWith(u'/');
+}
+
 QString withEmoji(QString text)
 {
     for (const Emoticon &emoticon : emoticons) {
         for (qsizetype at = 0; (at = text.indexOf(emoticon.text, at)) >= 0;) {
-            const bool stays = isPartOfTime(emoticon, QStringView(text).left(at));
+            const bool stays = isPartOfTime(emoticon, QStringView(text).left(at)) ||
+                               isPartOfScheme(emoticon, QStringView(text).mid(at + emoticon.text.size()));
             if (!stays)
                 text.replace(at, emoticon.text.size(), emoticon.emoji.toString());
             at += stays ? emoticon.text.size() : emoticon.emoji.size();
@@ -245,8 +252,10 @@ std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret
         if (!typed.endsWith(emoticon.text))
             continue;
         const QStringView before = typed.chopped(emoticon.text.size());
+        // The second slash isn't typed yet.
         const bool isScheme =
-            before.endsWith(u"http", Qt::CaseInsensitive) || before.endsWith(u"https", Qt::CaseInsensitive);
+            std::ranges::any_of(std::to_array<QStringView>({u"http", u"https", u"tavu"}),
+                                [&](auto name) { return before.endsWith(name, Qt::CaseInsensitive); });
         if (isPartOfTime(emoticon, before) || (isScheme && emoticon.text == u":/"))
             return {};
         for (auto links = chatLinkPattern().globalMatch(text); links.hasNext();) {
@@ -285,6 +294,7 @@ int countRealEmoji(const QString &text)
 const QRegularExpression &chatLinkPattern()
 {
     static const QRegularExpression pattern(R"((?:https?://|www\.)[^\s<>"\[\]{}|\\^`]*)",
-                                            QRegularExpression::UseUnicodePropertiesOption);
+                                            QRegularExpression::UseUnicodePropertiesOption |
+                                                QRegularExpression::CaseInsensitiveOption);
     return pattern;
 }

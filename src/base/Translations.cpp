@@ -20,19 +20,50 @@ QString canonicalLanguage(const QString &locale)
     return replaced.value(language, language);
 }
 
+static bool hasLetters(const QString &text, bool rightToLeft)
+{
+    return std::any_of(text.begin(), text.end(), [&](QChar letter) {
+        const QChar::Direction direction = letter.direction();
+        return rightToLeft ? direction == QChar::DirAL || direction == QChar::DirR : direction == QChar::DirL;
+    });
+}
+
+static QChar directionMark(bool rightToLeft)
+{
+    return QChar(rightToLeft ? 0x200F : 0x200E);
+}
+
+// A number behind a foreign name would be drawn as a part of it, and so on its other side. A mark between them keeps both
+// in their places.
+static void separateNumbers(QString &filled, const QList<qsizetype> &endsOfForeignNames, bool rightToLeft)
+{
+    for (auto end = endsOfForeignNames.rbegin(); end != endsOfForeignNames.rend(); ++end) {
+        const auto next =
+            std::find_if_not(filled.begin() + *end, filled.end(), [](QChar sign) { return sign.isSpace(); });
+        if (next != filled.end() && next->isDigit())
+            filled.insert(*end, directionMark(rightToLeft));
+    }
+}
+
 // All names are replaced in one pass, so braces in a value stay as they are.
-static QString fill(const QString &text, const QVariantMap &values)
+static QString fill(const QString &text, const QVariantMap &values, bool rightToLeft)
 {
     QString filled;
+    QList<qsizetype> endsOfForeignNames;
     qsizetype at = 0;
     for (;;) {
         const qsizetype open = text.indexOf(u'{', at);
         const qsizetype close = open < 0 ? -1 : text.indexOf(u'}', open);
-        if (close < 0)
-            return filled + text.mid(at);
+        if (close < 0) {
+            filled += text.mid(at);
+            separateNumbers(filled, endsOfForeignNames, rightToLeft);
+            return filled;
+        }
         const auto value = values.constFind(text.mid(open + 1, close - open - 1));
         const bool known = value != values.constEnd();
         filled += text.mid(at, open - at) + (known ? value->toString() : text.mid(open, close - open + 1));
+        if (known && hasLetters(value->toString(), !rightToLeft))
+            endsOfForeignNames << filled.size();
         at = close + 1;
     }
 }
@@ -43,11 +74,7 @@ static QString directed(const QString &text, bool rightToLeft)
 {
     if (text.isRightToLeft() == rightToLeft)
         return text;
-    const bool isSentence = std::any_of(text.begin(), text.end(), [&](QChar letter) {
-        const QChar::Direction direction = letter.direction();
-        return rightToLeft ? direction == QChar::DirAL || direction == QChar::DirR : direction == QChar::DirL;
-    });
-    return isSentence ? QChar(rightToLeft ? 0x200F : 0x200E) + text : text;
+    return hasLetters(text, rightToLeft) ? directionMark(rightToLeft) + text : text;
 }
 
 // Which of a text's plural forms goes with a count.
@@ -117,7 +144,7 @@ QString Translations::text(const QString &key, const QVariantMap &values) const
         text = find(m_english, "en", key, values);
     if (!text)
         return key;
-    return values.isEmpty() ? *text : directed(fill(*text, values), isRightToLeft());
+    return values.isEmpty() ? *text : directed(fill(*text, values, isRightToLeft()), isRightToLeft());
 }
 
 bool Translations::has(const QString &key) const

@@ -52,6 +52,7 @@ FocusScope {
     Connections {
         target: SavedMessages
 
+        // Agreed: it replaces what the user has written.
         function onChosen(text: string) {
             box.text = text
             box.field.cursorPosition = box.field.length

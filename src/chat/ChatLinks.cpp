@@ -12,7 +12,10 @@ QString normalizeChatLink(const QString &link, const QString &serviceDomain)
     QString normal = link.trimmed().remove(u'<').remove(u'>');
     if (normal.isEmpty())
         return normal;
-    if (!normal.startsWith("http://") && !normal.startsWith("https://"))
+    const qsizetype scheme = normal.indexOf("://");
+    if (const QString name = normal.left(scheme).toLower(); name == "http" || name == "https")
+        normal.replace(0, scheme, name);
+    else
         normal.prepend("https://");
     const QUrl address(normal);
     if (normal.startsWith("http://") && address.isValid() && !isServiceHost(address.host(), serviceDomain))

@@ -165,7 +165,7 @@ bool Conversations::ensureMayWriteTo(const QString &peer) const
     return ensureMember() && ensureMayOpen(peer);
 }
 
-// The user can always return to a conversation that has begun.
+// Agreed: in a conversation that has begun the user can go on, even when staff have muted his private chat.
 bool Conversations::ensureMayOpen(const QString &peer) const
 {
     const LocalUser &user = m_session.localUser();

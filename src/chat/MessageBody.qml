@@ -57,7 +57,7 @@ Column {
         AppText {
             width: Math.min(Math.ceil(implicitWidth), body.maximumWidth - marks.width - heading.spacing)
             text: body.message.senderLabel
-            font.pixelSize: 18
+            font.pixelSize: 18 // Agreed: whatever size the user has chosen for the chat
             font.weight: body.message.isFromVisitor ? Font.DemiBold : Font.Bold
             color: Theme.isDarkTheme ? "#E8E8E8" : "#DD000000"
             wrapMode: Text.NoWrap

@@ -31,7 +31,7 @@ public:
 Q_SIGNALS:
     void changed();
     void saved();
-    void chosen(const QString &text); // the view inserts it into the message field
+    void chosen(const QString &text); // takes the place of what is in the message field
 
 private:
     Task<> choose();

@@ -19,13 +19,13 @@ Item {
 
         message: row.message
         look: row.look
-        // Minor lines are small and leave the conversation in front.
+        // Minor lines have a narrow box and leave the conversation in front.
         isAside: row.kind === "join" || row.kind === "leave" || row.kind === "gap" || row.kind === "unsigned"
 
         contentItem: AppText {
             text: row.isWelcome ? RowTexts.welcomeText(row.message.text) : RowTexts.systemText(row.message.text)
             textFormat: row.isWelcome ? Text.RichText : Text.StyledText
-            font.pixelSize: 18
+            font.pixelSize: 18 // Agreed: whatever size the user has chosen for the chat
             font.weight: row.isWelcome ? Font.Bold : Font.Normal
             lineHeight: 1
             lineHeightMode: Text.ProportionalHeight

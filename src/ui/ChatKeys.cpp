@@ -23,7 +23,9 @@ bool isForText(const QKeyEvent &key)
 {
     if (key.matches(QKeySequence::Paste))
         return true;
-    if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier))
+    constexpr Qt::KeyboardModifiers altGr = Qt::ControlModifier | Qt::AltModifier; // as Windows reports it
+    const bool isCommand = key.modifiers() & (altGr | Qt::MetaModifier) && !key.modifiers().testFlags(altGr);
+    if (isCommand)
         return false;
     const bool isLetter = !key.text().isEmpty() && key.text().at(0).isPrint();
     return isLetter || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
@@ -105,15 +107,20 @@ bool ChatKeys::eventFilter(QObject *item, QEvent *event)
 {
     if (item != m_field)
         return event->type() == QEvent::KeyPress && takeOver(static_cast<QKeyEvent &>(*event));
-    if (event->type() == QEvent::FocusOut)
+    if (event->type() == QEvent::FocusOut) {
         m_heldKeys.clear();
+        m_nextDirection.reset();
+    }
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
         return QObject::eventFilter(item, event);
     const auto &key = static_cast<const QKeyEvent &>(*event);
     if (event->type() == QEvent::KeyRelease) {
         m_heldKeys.remove(place(key));
+        if (const auto direction = std::exchange(m_nextDirection, {}))
+            setRightToLeft(*direction);
         return false;
     }
+    m_nextDirection.reset();
     replaceEmoticon(); // for the key before, when the next one comes before the queued call
     if (handlePress(key)) {
         event->accept();
@@ -127,11 +134,11 @@ bool ChatKeys::eventFilter(QObject *item, QEvent *event)
 bool ChatKeys::handlePress(const QKeyEvent &key)
 {
     if (key.key() == Qt::Key_Shift && key.modifiers() & Qt::ControlModifier && m_heldKeys.isEmpty()) {
-        setRightToLeft(isRightShift(key));
+        m_nextDirection = isRightShift(key);
         return true;
     }
     if (key.key() == Qt::Key_Control && key.modifiers() & Qt::ShiftModifier && m_heldKeys.isEmpty()) {
-        setRightToLeft(!isRightToLeft()); // which Shift is down can't be told any more
+        m_nextDirection = !isRightToLeft(); // which Shift is down can't be told any more
         return true;
     }
     if (key.matches(QKeySequence::Paste) && hasPicture()) {

@@ -52,5 +52,7 @@ private:
     bool m_takesPictures = false;
     bool m_makesEmoji = true;
     std::optional<bool> m_rightToLeft;
+    // Set while Control and Shift are down and no other key has followed: then they are released to turn the direction
+    std::optional<bool> m_nextDirection;
     QSet<quint32> m_heldKeys; // all that are down but Control and Shift
 };

@@ -31,8 +31,10 @@ Task<PagedRows::Page> ShowcasePeople::fetchPage(QString type, int number)
     ShowcasePage<ShowcaseUser> page;
     if (m_isOwner)
         page = co_await m_showcases.fetchShowcaseSocialList(m_userId, type, number);
+    else if (type == "followers")
+        page = {.entries = m_social.followers, .total = m_social.followerCount};
     else
-        page.entries = type == "followers" ? m_social.followers : m_social.likers;
+        page = {.entries = m_social.likers, .total = m_social.likeCount};
     PagedRows::Page rows{.rows = {}, .total = page.total, .hasMore = page.hasMore};
     for (const ShowcaseUser &user : std::as_const(page.entries))
         rows.rows << PagedRows::Row{user.userId, QVariant::fromValue(user)};

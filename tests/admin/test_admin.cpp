@@ -247,6 +247,33 @@ private Q_SLOTS:
             QVERIFY(world.room.mutes()->of(ali).privateChat.isOn);
     }
 
+    // He is banned for some minutes, and then without an end while the service is still busy with that.
+    void bansForAsLongAsWasChosenLast()
+    {
+        AdminWorld world;
+        const auto menu = world.admin.openMenu(ali);
+        world.dialogs.answers["RestrictionDialog"] = {"5", "0", "0"};
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.choose(*menu, "ban_device");
+        world.choose(*menu, "ban_device");
+        world.http.arrival.reset();
+        late.set();
+        QCOMPARE(world.calls.count("ban_user.php"), 2);
+        QVERIFY(!world.asked("ban_user.php").contains("duration_minutes"));
+
+        // After a lost answer the first ban doesn't pass for the second.
+        const QJsonObject first{{"google_id", "g2"}, {"expires_at", "2100-01-01T00:00:00Z"}};
+        world.replies["get_admin_dashboard"] = {{"success", true},
+                                                {"bans", QJsonObject{{"device_bans", QJsonArray{first}}}}};
+        world.http.answer = [answer = world.http.answer](const HttpRequest &request) {
+            return request.address.path().endsWith("ban_user.php") ? ScriptedHttp::fail(Failure::Offline)
+                                                                   : answer(request);
+        };
+        world.choose(*menu, "ban_device");
+        QCOMPARE(world.notices.kind(), Notices::Warning);
+    }
+
     // Staff can give themselves the microphone and lift their own mutes.
     void opensDoorsForTheUserHimself_data()
     {

@@ -364,6 +364,21 @@ private Q_SLOTS:
         QCOMPARE(log.page(), 3);
         QCOMPARE(log.errorText(), world.texts.text("admin.load_failed"));
 
+        // Somebody else has cleared the log, which has a single page since then.
+        const auto answer = world.http.answer;
+        world.http.answer = [&](const HttpRequest &request) {
+            const int offset = decodeJson(request.body)["offset"].toInt();
+            world.replies["get_room_activity_log"] = page("Ali");
+            world.replies["get_room_activity_log"].insert("total", 12);
+            if (offset > 0)
+                world.replies["get_room_activity_log"].remove("logs");
+            return answer(request);
+        };
+        log.loadActivityLogPage(3);
+        QCOMPARE(world.lists(), QStringList("Ali"));
+        QCOMPARE(log.page(), 1);
+        world.http.answer = answer;
+
         // A page that was being loaded when the log was cleared must not bring its entries back.
         world.replies["get_room_activity_log"] = page("Ali");
         const Eventual<> late;

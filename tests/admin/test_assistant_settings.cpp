@@ -129,6 +129,12 @@ private Q_SLOTS:
         tab.toggleRoomAssistant(false);
         QCOMPARE(world.asked("set_active")["active"], false);
         QCOMPARE(tab.property("botName"), "Rawi");
+
+        // What the button offers next doesn't depend on the settings, which may not load.
+        world.replies["tavu_ai/config"] = {{"success", false}};
+        QVERIFY(tab.isActive());
+        tab.toggleRoomAssistant(false);
+        QVERIFY(!tab.isActive());
     }
 
     // A colleague changes the settings while the user has changed only the style.
@@ -149,12 +155,14 @@ private Q_SLOTS:
         QCOMPARE(world.asked("update_room")["style"], "funny");
         QCOMPARE(tab.property("botName"), "Rawi");
 
-        // A refused stop leaves nothing behind: refreshing shows the service's settings, as always.
+        // Neither a refused stop nor refreshing throws away what isn't saved.
         tab.setProperty("style", "warm");
         world.replies["tavu_ai/set_active"] = {{"success", false}};
         tab.toggleRoomAssistant(false);
         QCOMPARE(tab.property("style"), "warm");
         tab.reload();
+        QCOMPARE(tab.property("style"), "warm");
+        tab.discardAssistantChanges();
         QCOMPARE(tab.property("style"), "smart");
     }
 

@@ -35,7 +35,7 @@ private Q_SLOTS:
     {
         QFETCH(QString, query);
         QFETCH(int, filter);
-        // Numbers come as texts, too; a broken member hides no other.
+        // Roles come as texts, too; a broken member hides no other. Agreed: who is active as the text "1" is disabled.
         PanelWorld world(grantOf(roles::root),
                          json(R"({"members": {"admins": [{"display_name": "Blue", "stored_tp": "4", "tp": 1}, 5,
             {"display_name": "ALINA", "tp": 2, "is_active": "1", "email": 7}], "members": [{}, {"display_name": "omar", "tp": 1,
@@ -209,6 +209,44 @@ private Q_SLOTS:
         world.replies["manage_member.php"] = {{"success", false}, {"error", "not_allowed"}};
         world.rows().choose(0, "");
         QCOMPARE(world.notices.text(), world.texts.text("error.update_failed"));
+    }
+
+    void tellsHowAChangeWentWhileAMemberIsAdded()
+    {
+        PanelWorld world(grantOf(roles::root), json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        world.panel->open("members");
+        world.rows().choose(0, "");
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.dialogs.answer("RecordSheet", "promote_to_admin");
+        world.http.arrival.reset();
+        qobject_cast<RoomMembers *>(world.panel->content())->addMember();
+        QVERIFY(world.dialogs.open.contains("AddMemberSheet"));
+        late.set();
+        QCOMPARE(world.notices.text(), world.texts.text("admin.permissions_updated", {{"name", "Ali"}}));
+    }
+
+    // The panel and the sheet still fade out for a moment when the room is gone.
+    void outlivesTheStay()
+    {
+        PanelWorld world(grantOf(roles::root), json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        world.panel->open("members");
+        auto &tab = *qobject_cast<RoomMembers *>(world.panel->content());
+        tab.addMember();
+        auto *member = qobject_cast<NewMember *>(world.dialogs.latest["member"].value<QObject *>());
+        QObject fading;
+        for (DialogState *state : std::initializer_list<DialogState *>{world.panel, member})
+            state->setOwner(&fading);
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.rows().choose(0, "");
+        member->submitAddMember("Omar", "5");
+        world.room.leaveRoom();
+        world.http.arrival.reset();
+        late.set();
+        QVERIFY(world.dialogs.open.isEmpty());
+        QVERIFY(!world.notices.isVisible());
+        QCOMPARE(world.asked("manage_member.php")["session_token"], "session");
     }
 
     // When the reply is lost, the list tells whether he was added. It may already have another member of that name.

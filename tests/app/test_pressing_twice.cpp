@@ -1,6 +1,7 @@
 // Many people double-click everything. Of each double click one press counts, also where the other walks seldom come:
 // in the settings, a message's menu, the stickers, the control panel and the showcase.
 #include "WalkFixture.h"
+#include "support/Items.h"
 
 #include <QMetaProperty>
 #include <QTest>
@@ -134,6 +135,17 @@ private Q_SLOTS:
         walk.click(walk.text("admin.songs.delete"), 2);
         walk.see(songs(2));
         turnOnce(walk, walk.text("admin.songs.enable_music"));
+        // While the service is slow, a second change isn't taken, and the switch must not look as if it were.
+        m_service.control("POST", "faults", {{"endpoint", "toggle_room_music"}, {"swallow", "silent"}, {"times", 1}});
+        QQuickItem *card = walk.find(walk.text("admin.songs.enable_music"));
+        while (!card->property("isOn").isValid())
+            card = card->parentItem();
+        QQuickItem *control = findItem(card, "QQuickSwitch");
+        control->forceActiveFocus();
+        for (int press = 0; press < 2; ++press) {
+            walk.press(Qt::Key_Space);
+            QCOMPARE(control->property("checked"), card->property("isOn"));
+        }
         open("admin.tab_tavu_ai");
         walk.click(walk.text("admin.tavu_ai.start"), 2);
         walk.see(walk.text("admin.tavu_ai.stop"));

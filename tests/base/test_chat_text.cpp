@@ -69,6 +69,8 @@ private Q_SLOTS:
         QTest::addColumn<QString>("replaced");
         QTest::newRow("plain") << "hi :) XD xd <3" << u"hi 😊 😆 xd ❤️"_qs;
         QTest::newRow("link") << "see https://a.example/:) :)" << u"see https://a.example/:) 😊"_qs;
+        QTest::newRow("link with a capital") << "Https://a.example/x" << "Https://a.example/x";
+        QTest::newRow("the program's own link") << "tavu://room/42 :/" << u"tavu://room/42 😕"_qs;
         QTest::newRow("link ends at a bracket") << "www.a.example<3" << u"www.a.example❤️"_qs;
         QTest::newRow("a scheme alone is no link's start") << "a:/b" << u"a😕b"_qs;
     }

@@ -25,6 +25,11 @@ private Q_SLOTS:
             << "en" << "error.user_left" << name("سارة") << fromLeft + "سارة left the room";
         QTest::newRow("foreign name first, Arabic")
             << "ar" << "error.user_left" << name("Ali") << fromRight + "Ali غادر الغرفة";
+        const QVariantMap time{{"admin", "Omar"}, {"target", "سارة"}, {"seconds", 30}};
+        QTest::newRow("number behind a foreign name")
+            << "en" << "error.time_renewed" << time << "Omar gave سارة" + fromLeft + " 30 more seconds to speak";
+        QTest::newRow("number behind a foreign name, Arabic")
+            << "ar" << "error.time_renewed" << time << "أضاف Omar" + fromRight + " 30 ثانية لوقت تحدث سارة";
         QTest::newRow("one") << "en" << "chat.new_messages" << QVariantMap{{"count", 1}} << "1 new message";
         QTest::newRow("few") << "ar" << "chat.new_messages" << QVariantMap{{"count", 3}} << "3 رسائل جديدة";
         QTest::newRow("many") << "ar" << "chat.new_messages" << QVariantMap{{"count", 111}} << "111 رسالة جديدة";

@@ -74,6 +74,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("opened"); // empty when the link must not be opened
         QTest::newRow("bare") << "www.a.example/x" << "https://www.a.example/x";
         QTest::newRow("old scheme") << "http://a.example" << "https://a.example";
+        QTest::newRow("capital") << "Https://a.example/X" << "https://a.example/X";
         QTest::newRow("own site") << "http://www.tavu.example/room/1" << "";
         QTest::newRow("brackets") << "<https://a.example>" << "https://a.example";
         QTest::newRow("nothing") << " " << "";

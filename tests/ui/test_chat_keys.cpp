@@ -73,6 +73,7 @@ private Q_SLOTS:
         QTest::newRow("behind a word") << "hello:) you" << "hello😊 you";
         QTest::newRow("several") << ":D<3" << "😃❤️";
         QTest::newRow("link") << "https://a.example/:D" << "https://a.example/:D";
+        QTest::newRow("the program's own link") << "tavu://room/42" << "tavu://room/42";
         QTest::newRow("time") << "at 10:30" << "at 10:30";
     }
     void makesEmojiWhileOneTypes()
@@ -133,6 +134,14 @@ private Q_SLOTS:
         press(Qt::Key_Control, Qt::ControlModifier | Qt::ShiftModifier);
         QVERIFY(isRightToLeft());
         QCOMPARE(text(), "");
+
+        // Who selects words presses the same keys, and another one.
+        QKeyEvent shift(QEvent::KeyPress, Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, 0, leftShift, 0);
+        QCoreApplication::sendEvent(&m_view, &shift);
+        press(Qt::Key_Left, Qt::ControlModifier | Qt::ShiftModifier);
+        QKeyEvent release(QEvent::KeyRelease, Qt::Key_Shift, Qt::ControlModifier, 0, leftShift, 0);
+        QCoreApplication::sendEvent(&m_view, &release);
+        QVERIFY(isRightToLeft());
     }
 };
 
