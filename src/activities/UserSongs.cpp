@@ -44,7 +44,7 @@ Task<bool> UserSongs::load()
         m_usedBytes = jsonInteger(reply.json["total_bytes"]).value_or(0);
         m_maxBytes = jsonInteger(reply.json["max_bytes"]).value_or(0);
     } else {
-        m_errorText = token.isEmpty() ? m_ui.text("error.please_sign_in") : userSongsErrorText(m_ui, reply);
+        m_errorText = token.isEmpty() ? m_ui.text("rooms.session_expired") : userSongsErrorText(m_ui, reply);
     }
     Q_EMIT changed();
     co_return isRead;
