@@ -10,6 +10,7 @@ Loader {
     required property chatMessage message
     required property participantView sender
     property roomTheme look
+    readonly property bool isPlaying: (item as MemberMessage)?.isPlaying ?? false
     // Reading `changes` makes this follow features that register their rows later.
     readonly property string broughtView: Openers.changes >= 0 ? Openers.rowView(message.systemMessageType) : ""
 

@@ -12,6 +12,7 @@ Item {
     required property participantView sender
     required property roomTheme look
     property bool selected: false // its menu is open
+    readonly property bool isPlaying: body.isPlaying
 
     readonly property bool atRight: message.isLocal ? UserSettings.ownAtRight : UserSettings.othersAtRight
     readonly property bool isRegistered: sender.accountType !== ""
@@ -75,6 +76,8 @@ Item {
             }
 
             contentItem: MessageBody {
+                id: body
+
                 message: row.message
                 maximumWidth: row.bubbleLimit - 32
                 atRight: row.atRight

@@ -12,6 +12,7 @@ Column {
     required property real maximumWidth
     required property bool atRight
     required property color textColor
+    readonly property bool isPlaying: (words.item as VoiceMessagePlayerRow)?.isPlaying ?? false // a voice note
 
     spacing: 4
     LayoutMirroring.enabled: atRight
@@ -106,6 +107,8 @@ Column {
         }
     }
     Loader {
+        id: words
+
         anchors.left: parent.left
         active: body.message.text !== ""
         visible: active

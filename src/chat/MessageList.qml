@@ -98,15 +98,19 @@ Item {
             delegate: ChatRow {
                 id: row
 
+                required property int index
                 property real knownHeight: -1 // -1 until the row is complete
 
                 width: list.width
                 look: area.look
+                // A voice note goes on while its row is out of sight, where the list deletes the others.
+                onIsPlayingChanged: DelegateModel.inPersistedItems = isPlaying
                 Component.onCompleted: knownHeight = height
                 onHeightChanged: {
                     if (knownHeight < 0)
                         return
-                    list.keepPlace(row, height - knownHeight)
+                    if (list.itemAtIndex(index) === row) // not while it is out of sight
+                        list.keepPlace(row, height - knownHeight)
                     knownHeight = height
                 }
             }

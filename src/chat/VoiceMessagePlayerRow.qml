@@ -9,6 +9,7 @@ Item {
     id: row
 
     required property voiceNote note
+    readonly property bool isPlaying: player.isPlaying
     readonly property color green: "#4CAF50"
 
     implicitWidth: 230

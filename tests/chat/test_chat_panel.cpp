@@ -446,6 +446,47 @@ private Q_SLOTS:
         }
     }
 
+    void playsAVoiceNoteWhileItsRowIsOutOfSight()
+    {
+        m_stage->receive(alina, {{"type", "voice"},
+                                 {"audioData", QString::fromLatin1(someSound.toBase64())},
+                                 {"messageId", 900},
+                                 {"private", false}});
+        show();
+        const auto goTo = [&](const char *end) {
+            QMetaObject::invokeMethod(list(), end);
+            settle();
+        };
+        const auto isRowAlive = [&](const QString &text) { return rows().values().contains(text); };
+        fill(50);
+        settle();
+        QPointer<ScriptedAudioPlayer> player;
+        const std::initializer_list<std::function<void()>> ends{
+            [&] { player->set(false, 0); },
+            [&] { m_stage->conversations().openPrivateChat(ali); },
+            [&] { m_stage->world.room.chatLog()->remove(900); },
+        };
+        for (const auto &end : ends) {
+            m_stage->conversations().closePrivateChat();
+            settle();
+            goTo("positionViewAtEnd"); // where the oldest row is
+            click("msg.voice.play");
+            player = m_stage->audio.made.constLast();
+            goTo("positionViewAtBeginning");
+            QTRY_VERIFY(!isRowAlive("0")); // the row beside it
+            QVERIFY(player && player->playing);
+            goTo("positionViewAtEnd");
+            click("msg.voice.pause");
+            QVERIFY(player && !player->playing);
+            click("msg.voice.play");
+            goTo("positionViewAtBeginning");
+            QTRY_VERIFY(!isRowAlive("0"));
+            QVERIFY(player && player->playing);
+            end();
+            QTRY_VERIFY(!player);
+        }
+    }
+
     void looksAtAPicture()
     {
         show();
