@@ -129,13 +129,15 @@ void EngineRoom::enter(const ProtoReader &joined)
     attempt->room = nullptr;
     attempt->ended.set();
     m_room = m_engine.handleOf(joined.message(ConnectResult::Room));
-    m_sound = std::make_shared<EngineSound>(m_engine, [this, alive = QPointer(this)](const QString &identity) {
+    // Called on the engine's threads, and perhaps once more when this room is gone already.
+    const auto spoke = [this, alive = QPointer(this), &engine = m_engine](const QString &identity) {
         const auto count = [this, alive, identity] {
             if (alive)
                 countAsSpeaking(identity.isEmpty() ? self().identity : identity, 600ms);
         };
-        QMetaObject::invokeMethod(&m_engine, count, Qt::QueuedConnection);
-    });
+        QMetaObject::invokeMethod(&engine, count, Qt::QueuedConnection);
+    };
+    m_sound = std::make_shared<EngineSound>(m_engine, spoke);
     m_arriving = std::make_unique<ArrivingTracks>(m_engine, m_sound, m_isSoundOn);
     connect(m_arriving.get(), &ArrivingTracks::changed, this,
             [this](const QString &identity, const QString &sid, bool arrives) {
