@@ -14,7 +14,7 @@ GridView {
     cellWidth: isWide ? Math.floor(width / RoomsGrid.columns(width)) : width / 3
     cellHeight: isWide ? 70 : (cellWidth - 10) / 0.88 + 10
     boundsBehavior: Flickable.DragOverBounds
-    model: RoomListTabs.countries
+    model: StillRows { source: RoomListTabs.countries; isHeld: aim.isHolding }
     T.ScrollBar.vertical: AppScrollBar {}
 
     delegate: Item {
@@ -24,6 +24,7 @@ GridView {
         required property string code
         required property int roomCount
         required property int onlineCount
+        required property bool isGone // its last room has closed while the rows were held
         readonly property bool isLate: !grid.atYBeginning // it appears at once, as the user is scrolling to it
 
         function choose() {
@@ -35,6 +36,7 @@ GridView {
 
         width: grid.cellWidth
         height: grid.cellHeight
+        opacity: isGone ? 0.4 : 1
 
         Component {
             id: card
@@ -73,4 +75,6 @@ GridView {
             sourceComponent: grid.isWide ? card : tile
         }
     }
+
+    ListAim { id: aim; parent: grid }
 }

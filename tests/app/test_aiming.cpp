@@ -27,6 +27,8 @@ private:
             return room.value<RoomSummary>().roomName;
         if (const QVariant card = item.property("card"); card.canConvert<CardContent>())
             return card.value<CardContent>().name;
+        if (item.property("roomCount").isValid()) // a country
+            return item.property("text").toString();
         return item.property("isGone").isValid() ? item.property("name").toString() : QString();
     }
 
@@ -267,6 +269,45 @@ private Q_SLOTS:
             walk.press(Qt::Key_Escape);
             walk.waitUntil([&] { return countOpen(window) == 0; }, "the dialog to close");
         }
+    }
+
+    // The countries with the most people come first, and these come and go.
+    void choosesTheCountryThatStoodThere()
+    {
+        const QStringList codes{"SA", "AE", "EG", "MA", "FR", "DZ", "TN", "IQ"};
+        const auto serve = [&](int first) {
+            QJsonArray rooms;
+            for (int place = 0; place < codes.size(); ++place)
+                rooms << QJsonObject{{"room_number", 101 + place},
+                                     {"room_name", "Room"},
+                                     {"country_code", codes[(first + place) % codes.size()]},
+                                     {"online_count", 100 - place + first}};
+            m_service.control("POST", "rooms", {{"rooms", rooms}, {"only", true}});
+        };
+        serve(0);
+        Walk walk(m_service);
+        walk.startSignedIn();
+        RoomListTabs &tabs = RoomListTabs::present();
+        const auto countryName = [&](int place) { return walk.text("rooms.country." + codes[place]); };
+        const auto isFirst = [&](int place) {
+            return tabs.countries()->index(1).data(CountryRows::Code) == codes[place];
+        };
+        walk.click(walk.text("rooms.segment.all"));
+        walk.see(countryName(0));
+        QQuickWindow &window = *walk.find(countryName(0))->window();
+        const auto place = [&] {
+            const QQuickItem *card = walk.find(countryName(0));
+            return card->mapToScene(card->boundingRect().center());
+        };
+        const QString aimed = aimAndClick(walk, window, place, [&](const QString &) {
+            serve(3);
+            walk.clock.advance(6s);
+            walk.minimize(true); // when it comes back, the list is loaded again
+            walk.minimize(false);
+            walk.waitUntil([&] { return isFirst(3); }, "the new figures");
+        });
+        QCOMPARE(aimed, countryName(0));
+        QCOMPARE(tabs.selectedCountry(), codes[0]);
     }
 
     // Who wants to watch his camera comes and goes, and each answer leaves a row less.
