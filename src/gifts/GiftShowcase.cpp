@@ -74,7 +74,7 @@ Task<> GiftShowcase::load()
         if (account && account->id == profile.userId && !profile.isOwner)
             throw FailureError({.kind = Failure::SessionEnded});
         m_profile = profile;
-        m_draft = profile.privacySettings.value_or(profile.privacyApplied);
+        takePrivacy(profile.privacySettings.value_or(profile.privacyApplied));
         if (profile.isOwner && profile.wallet)
             m_redemption.take(*profile.wallet, asked);
         m_people.show(profile);
@@ -198,6 +198,16 @@ QVariantList GiftShowcase::privacy() const
     return choices;
 }
 
+// What the user has changed and not saved yet stays as he wants it.
+void GiftShowcase::takePrivacy(const ShowcasePrivacy &saved)
+{
+    for (const auto &[key, flag] : privacyChoices) {
+        if (m_draft.*flag == m_savedPrivacy.*flag)
+            m_draft.*flag = saved.*flag;
+    }
+    m_savedPrivacy = saved;
+}
+
 void GiftShowcase::setPrivacy(int index, bool isOn)
 {
     if (!mayChangePrivacy() || index < 0 || index >= int(privacyChoices.size()))
@@ -221,6 +231,7 @@ Task<> GiftShowcase::save()
     m_isSaving = false;
     Q_EMIT privacyChanged();
     if (result.isDone()) {
+        m_savedPrivacy = m_draft;
         m_needs.tell("gifts.showcase.privacy_saved", {}, std::chrono::seconds(4));
         reload();
     } else {

@@ -39,6 +39,7 @@ class GiftShowcase : public DialogState
 
     // What the owner lets others see
     Q_PROPERTY(QVariantList privacy READ privacy NOTIFY privacyChanged) // {text, isOn}
+    Q_PROPERTY(bool hasChangedPrivacy READ hasChangedPrivacy NOTIFY privacyChanged) // and not saved it yet
     Q_PROPERTY(bool isSavingPrivacy READ isSavingPrivacy NOTIFY privacyChanged)
     Q_PROPERTY(bool mayChangePrivacy READ mayChangePrivacy NOTIFY privacyChanged)
 
@@ -74,6 +75,7 @@ public:
     void selectGiftLogFilter(GiftLogFilter filter);
 
     QVariantList privacy() const;
+    bool hasChangedPrivacy() const { return m_draft != m_savedPrivacy; }
     bool isSavingPrivacy() const { return m_isSaving; }
     // While it loads or saves, he can't change it: the service's answer would overwrite what he has changed.
     bool mayChangePrivacy() const { return isOwner() && !m_isSaving && !m_isLoading; }
@@ -98,6 +100,7 @@ private:
     QVariantList wall(const QList<WallItem> &gifts) const;
     Task<> load();
     Task<> save();
+    void takePrivacy(const ShowcasePrivacy &saved);
     Task<PagedRows::Page> fetchLog(int number);
 
     const GiftNeeds m_needs;
@@ -107,7 +110,8 @@ private:
     std::optional<ShowcaseProfile> m_profile;
     bool m_isLoading = false;
     QString m_errorText;
-    ShowcasePrivacy m_draft;
+    ShowcasePrivacy m_savedPrivacy;
+    ShowcasePrivacy m_draft; // with the user's changes
     bool m_isSaving = false;
     GiftLogFilter m_filter = All;
     PagedRows m_giftLog{[this](int number) { return fetchLog(number); }};

@@ -22,6 +22,7 @@ AppPopup {
             pages.scrollToTop()
     }
 
+    hasChanges: showcase.hasChangedPrivacy
     maximumWidth: 720
     height: Math.min(800, parent ? parent.height - 32 : 800)
     onAboutToShow: showcase.setOwner(panel)
@@ -103,7 +104,7 @@ AppPopup {
                 width: parent.width
                 hidden: pages.hidden
                 showcase: panel.showcase
-                onCloseClicked: panel.close()
+                onCloseClicked: panel.askToLeave()
                 onTileClicked: id => panel.openTile(id)
                 onPeopleClicked: likers => people.show(likers)
             }
@@ -138,7 +139,7 @@ AppPopup {
             visible: !panel.showcase.isKnown
             icon.name: "close"
             text: Tr.t("common.close")
-            onClicked: panel.close()
+            onClicked: panel.askToLeave()
         }
         Component { id: gallery; ShowcaseGallery { showcase: panel.showcase } }
         Component { id: supporters; ShowcaseSupporters { showcase: panel.showcase } }

@@ -29,6 +29,11 @@ private Q_SLOTS:
         open("following", walk.text("gifts.showcase.social.following_out_hint"));
         open("liked_out", walk.text("gifts.showcase.social.liked_out_hint"));
         open("settings", walk.text("gifts.showcase.privacy_subtitle"));
+        walk.click(walk.text("gifts.showcase.privacy_level"));
+        walk.press(Qt::Key_Escape);
+        walk.see(walk.text("common.unsaved_title")); // else he would believe that it is hidden now
+        walk.save("showcase-unsaved");
+        walk.click(walk.text("common.unsaved_stay"));
         open("wallet", walk.text("gifts.showcase.earn_balance"));
         walk.click(walk.text("gifts.showcase.redeem_pending_details_btn", {{"credits", "1,028"}}));
         walk.see(walk.text("gifts.showcase.redeem_pending_sheet_title"));

@@ -135,6 +135,8 @@ private Q_SLOTS:
         world.showcase.reload();
         const auto isOn = [&](int choice) { return world.showcase.privacy()[choice].toMap()["isOn"].toBool(); };
         world.showcase.setPrivacy(1, true);
+        world.showcase.reload();
+        QVERIFY(isOn(1) && world.showcase.hasChangedPrivacy());
         const Eventual<> answer;
         world.http.arrival = answer;
         world.showcase.savePrivacy();
