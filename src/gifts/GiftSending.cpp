@@ -81,7 +81,7 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
     const auto onSilence = [&] {
         if (std::exchange(isEarlier, true))
             return;
-        tellUnknown(m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
+        tellUnknown(payment, m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
         // The payment may have gone through, so the balance that is shown may be wrong.
         m_flows.run(m_wallet.refreshGiftWallet());
     };
@@ -89,7 +89,7 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
     m_onTheirWay.removeOne(order);
     Q_EMIT changed();
     if (!result && !isEarlier)
-        tellUnknown(m_needs.text("rooms.session_expired"));
+        tellUnknown(payment, m_needs.text("rooms.session_expired"));
     if (!result)
         co_return;
     settle(order, payment, *result, isEarlier, asked);
@@ -119,12 +119,12 @@ void GiftSending::settle(const Order &order, const Payment &payment, const Chang
     }
     const QString reason = refusalText(m_needs.texts, result, m_needs.text("gifts.send_failed"));
     if (result.kind == ChangeResult::Unknown)
-        tellUnknown(reason);
+        tellUnknown(payment, reason);
     else if (isEarlier)
         m_needs.tell("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}},
                      std::chrono::seconds(8));
     else
-        refuse(reason);
+        m_payments.tell(payment, m_needs.text("gifts.error_title"), reason);
 }
 
 void GiftSending::refuse(const QString &text)
@@ -132,9 +132,9 @@ void GiftSending::refuse(const QString &text)
     m_flows.run(m_needs.explain(m_needs.text("gifts.error_title"), text));
 }
 
-void GiftSending::tellUnknown(const QString &text)
+void GiftSending::tellUnknown(const Payment &payment, const QString &text)
 {
-    m_flows.run(m_needs.explain(m_needs.text("gifts.send_unknown_title"), text));
+    m_payments.tell(payment, m_needs.text("gifts.send_unknown_title"), text);
 }
 
 QList<qint64> GiftSending::recentGiftIds() const

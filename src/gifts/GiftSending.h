@@ -47,7 +47,7 @@ private:
     Task<> resume();
     void settle(const Order &order, const Payment &payment, const ChangeResult &result, bool isEarlier, int asked);
     void refuse(const QString &text);
-    void tellUnknown(const QString &text);
+    void tellUnknown(const Payment &payment, const QString &text);
     void recordRecentGiftSend(qint64 giftId);
 
     const GiftNeeds m_needs;

@@ -27,7 +27,11 @@ static bool isDecided(const ApiReply &reply, bool mayBeDone)
 Payment Payments::make(const QString &address, QJsonObject order, qint64 account) const
 {
     order["idempotency_key"] = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    return {.address = address, .order = order, .account = account, .madeAt = m_needs.clock.msSinceEpoch()};
+    return {.address = address,
+            .order = order,
+            .account = account,
+            .madeAt = m_needs.clock.msSinceEpoch(),
+            .askedAt = m_needs.clock.elapsed()};
 }
 
 Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<void()> onSilence)
@@ -42,21 +46,21 @@ Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<v
         if (!isSignedIn && payment.mayBeDone)
             co_return std::nullopt;
         if (!isSignedIn) {
-            forget(payment); // it was never sent, and the user is told so
+            end(payment); // it was never sent, and the user is told so
             const ApiReply signedOut{
                 .json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
             co_return ChangeResult{ChangeResult::Refused, signedOut};
         }
         // The computer may have slept since the last try, or somebody else was signed in.
         if (isTooOld(payment)) {
-            forget(payment);
+            end(payment);
             co_return ChangeResult();
         }
         QJsonObject order = payment.order;
         order["session_token"] = token;
         const ApiReply reply = co_await m_needs.api.postJson(payment.address, order, patience, ServiceApi::once);
         if (isDecided(reply, payment.mayBeDone)) {
-            forget(payment);
+            end(payment);
             co_return ChangeResult{resultOf(reply), reply};
         }
         if (isSessionOver(reply))
@@ -67,6 +71,20 @@ Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<v
         const Clock::Duration pause = attempt < triesUntilTold ? attempt * 1s : 15s;
         co_await within(m_needs.clock, pause, emitted(this, &Payments::hurried));
     }
+}
+
+void Payments::tell(const Payment &payment, const QString &title, const QString &text)
+{
+    m_waiting[payment.key()].restart(tellWhenFree(payment.askedAt, title, text));
+}
+
+Task<> Payments::tellWhenFree(Clock::Duration askedAt, QString title, QString text)
+{
+    // Whoever has done nothing since then waits for it: at once, or in the panel where he has asked for the payment.
+    bool isExpected = m_needs.dialogs.isOpen() || m_needs.clock.elapsed() - askedAt < 1s;
+    if (m_needs.dialogs.hasInputSince(askedAt) || m_needs.dialogs.hasToAnswer())
+        isExpected = co_await m_needs.waitUntilFree("card-giftcard", title);
+    m_telling.run(m_needs.explain(title, text, isExpected));
 }
 
 Task<QList<Payment>> Payments::unfinished()
@@ -94,6 +112,12 @@ void Payments::keep(const Payment &payment)
     m_open << payment;
     m_open.last().mayBeDone = true; // a later run that finds it doesn't know whether it went through
     write();
+}
+
+void Payments::end(const Payment &payment)
+{
+    forget(payment);
+    m_waiting.erase(payment.key());
 }
 
 void Payments::forget(const Payment &payment)

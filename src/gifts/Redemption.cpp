@@ -76,7 +76,7 @@ Task<> Redemption::pay(Payment payment)
         m_isUnanswered = true;
         readWallet();
         const QVariantMap amount = amountValues("amount", payment.order["amount"].toInteger());
-        tellUnknown(m_needs.text("gifts.showcase.redemption_unknown", amount));
+        tellUnknown(payment, m_needs.text("gifts.showcase.redemption_unknown", amount));
     };
     const std::optional<ChangeResult> result = co_await m_payments.pay(payment, onSilence);
     if (person != m_person)
@@ -86,7 +86,7 @@ Task<> Redemption::pay(Payment payment)
     if (result)
         settle(payment, *result, isEarlier, asked);
     else if (!isEarlier)
-        tellUnknown(m_needs.text("rooms.session_expired"));
+        tellUnknown(payment, m_needs.text("rooms.session_expired"));
     Q_EMIT changed();
 }
 
@@ -111,9 +111,9 @@ void Redemption::settle(const Payment &payment, const ChangeResult &result, bool
     readWallet(); // a newer answer may already have replaced this one, and it doesn't know of this redemption
 }
 
-void Redemption::tellUnknown(const QString &text)
+void Redemption::tellUnknown(const Payment &payment, const QString &text)
 {
-    m_flows.run(m_needs.explain(m_needs.text("gifts.showcase.redemption_unknown_title"), text));
+    m_payments.tell(payment, m_needs.text("gifts.showcase.redemption_unknown_title"), text);
 }
 
 void Redemption::tell(const QString &text, bool isEarlier)

@@ -56,7 +56,7 @@ private:
     Task<> pay(Payment payment);
     Task<> resume();
     void settle(const Payment &payment, const ChangeResult &result, bool isEarlier, int asked);
-    void tellUnknown(const QString &text);
+    void tellUnknown(const Payment &payment, const QString &text);
     void tell(const QString &text, bool isEarlier);
     Task<> readWalletAnew();
     void shutUntilRead();

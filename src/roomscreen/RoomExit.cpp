@@ -52,6 +52,6 @@ Task<> RoomExit::tellRemoval()
 
 void RoomExit::exitRoomScreen()
 {
-    m_ui.dialogs.dismissAll();
+    m_ui.dialogs.dismissWithPage();
     m_ui.navigator.close("/room");
 }

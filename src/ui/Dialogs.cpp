@@ -133,6 +133,7 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     QQmlEngine *engine = m_host ? qmlEngine(m_host) : nullptr;
     if (!engine)
         co_return std::nullopt;
+    const bool outlastsPage = values.take("outlastsPage").toBool();
     QQmlComponent component(engine, viewAddress(view));
     values.insert("parent", QVariant::fromValue(m_host.data()));
     QObject *made =
@@ -152,6 +153,8 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     });
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
+    if (!outlastsPage)
+        QObject::connect(this, &Dialogs::pageClosed, &dialog, &OpenDialog::dismiss);
     co_return co_await dialog.answered;
 }
 

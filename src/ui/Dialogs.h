@@ -34,7 +34,8 @@ public:
     QQuickItem *host() const { return m_host; }
     void setHost(QQuickItem *host);
 
-    // The answer, or nothing when the dialog was dismissed. When the asking flow ends, the dialog closes.
+    // The answer, or nothing when the dialog was dismissed. When the asking flow ends, the dialog closes. With the value
+    // `outlastsPage` it stays open when the page below it closes.
     virtual Task<std::optional<QVariant>> showAppDialog(QString view, QVariantMap values = QVariantMap());
 
     // For questions that are answered by yes or no: anything but a yes is a no.
@@ -60,6 +61,8 @@ public:
     // The user types, has something open or has to answer something, so nothing may open by itself now. See
     // Ui::waitUntilFree().
     virtual bool isBusy() const;
+    // Whether he has typed, clicked or scrolled since that time, as Clock::elapsed() tells it.
+    bool hasInputSince(Clock::Duration time) const { return m_lastInputAt && *m_lastInputAt > time; }
     // Whether anything but a dialog waits for the user's answer, such as a quiz question.
     std::function<bool()> hasToAnswer = [] { return false; };
     void watchInput(Clock &clock); // notices from now on whether the user types, clicks or scrolls
@@ -83,9 +86,12 @@ public:
 
     // Closes all open dialogs, as if the user had dismissed each of them.
     void dismissAll() { Q_EMIT dismissed(); }
+    // The same when a page closes by itself. What the user has to read in any case stays.
+    void dismissWithPage() { Q_EMIT pageClosed(); }
 
 Q_SIGNALS:
     void dismissed();
+    void pageClosed();
     void isOpenChanged();
     void waitingChanged();
 

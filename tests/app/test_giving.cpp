@@ -64,11 +64,19 @@ private Q_SLOTS:
         walk.see(walk.text("gifts.price_changed_title"));
         walk.save("price-changed");
         walk.click(walk.text("gifts.send_anyway"));
+        walk.seeNoMore(walk.text("gifts.picker.filter_small"));
+        walk.clock.advance(100ms);
+        walk.type("Hello"); // he goes on writing
         const auto comes = [&](const QString &key) {
             walk.clock.advance(100ms);
             return walk.find(walk.text(key, {{"name", "عمر الشامي"}})) != nullptr;
         };
-        walk.waitUntil([&] { return comes("gifts.send_unknown"); }, "the news that there is no answer");
+        walk.waitUntil([&] { return comes("gifts.send_unknown_title"); }, "the news that there is no answer");
+        walk.type(" Omar");
+        walk.see("Hello Omar");
+        walk.save("gift-unclear");
+        walk.click(walk.text("gifts.send_unknown_title"));
+        walk.see(walk.text("gifts.send_unknown", {{"name", "عمر الشامي"}}));
         walk.save("gift-unknown");
         walk.click(walk.text("gifts.ok"));
         walk.waitUntil([&] { return comes("gifts.earlier_sent"); }, "the answer");

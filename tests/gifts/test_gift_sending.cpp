@@ -67,6 +67,31 @@ private Q_SLOTS:
         QCOMPARE(world.rows().size(), 2);
     }
 
+    // He has gone on to something else, so the news waits. Once the answer is there, it is no longer true.
+    void whatIsUnclearIsToldWhenHeIsFree()
+    {
+        GiftWorld world;
+        bool isBusy = true;
+        world.dialogs.hasToAnswer = [&] { return isBusy; };
+        world.answers = {{.status = 0}};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.clock.advance(3s);
+        QCOMPARE(world.dialogs.waiting().size(), 1);
+        world.answers.clear();
+        world.clock.advance(15s);
+        QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
+        QCOMPARE(world.dialogs.waiting().size(), 0);
+
+        world.answers = {{.status = 0}};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.clock.advance(5s);
+        QCOMPARE(world.dialogs.shown, QStringList());
+        isBusy = false;
+        world.clock.advance(1s);
+        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
+        QCOMPARE(world.dialogs.latest["focus"], false);
+    }
+
     // Some refusals come before the service looks at the payment. After a lost answer, they don't prove that it wasn't
     // paid.
     void aRefusalEndsWhatWasNotPaid_data()

@@ -152,6 +152,22 @@ private Q_SLOTS:
         QTRY_VERIFY(!isDialogOpen());
     }
 
+    void closesWithItsPageUnlessItHasToBeRead()
+    {
+        QVariantMap important = harmless;
+        important.insert("outlastsPage", true);
+        std::optional<Answer> given;
+        std::optional<Answer> read;
+        Scope flows;
+        flows.run([&]() -> Task<> { given = co_await m_dialogs.showAppDialog("ConfirmDialog", harmless); });
+        flows.run([&]() -> Task<> { read = co_await m_dialogs.showAppDialog("ConfirmDialog", important); });
+        m_dialogs.dismissWithPage();
+        QVERIFY(given && !read);
+        m_dialogs.dismissAll();
+        QVERIFY(read);
+        QTRY_VERIFY(!isDialogOpen());
+    }
+
     void closesWithItsHost()
     {
         std::optional<Answer> given;
