@@ -69,7 +69,8 @@ Task<> Stickers::load()
 Task<bool> Stickers::fetch()
 {
     const ApiReply reply = co_await post("get_my_stickers");
-    if (!reply.isSuccess() || !reply.json["stickers"].isArray())
+    m_isUpToDate = reply.isSuccess() && reply.json["stickers"].isArray();
+    if (!m_isUpToDate)
         co_return false;
     QStringList addresses = reply.json["stickers"].toVariant().toStringList();
     addresses.removeIf([](const QString &address) { return !isPictureAddress(address); });
@@ -171,7 +172,8 @@ Task<QString> Stickers::upload(CopiedPicture picture)
                           .fileName = file.name,
                           .bytes = file.bytes,
                           .limit = 15s};
-    const auto before = m_isLoaded ? std::optional(m_list.stringList()) : std::nullopt;
+    // An older list may lack an earlier sticker, which would be taken for this one and sent.
+    const auto before = m_isUpToDate ? std::optional(m_list.stringList()) : std::nullopt;
     QString address;
     Change change;
     change.send = [&] { return m_needs.api.postMultipartFile(form); };

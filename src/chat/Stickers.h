@@ -69,6 +69,7 @@ private:
     QStringListModel m_list;
     bool m_isLoading = false;
     bool m_isLoaded = false;
+    bool m_isUpToDate = false; // false when the list couldn't be loaded again, as after a lost answer
     bool m_hasFailed = false; // loading the list has failed
     int m_uploads = 0;
     std::optional<Clock::Duration> m_lastSentAt;

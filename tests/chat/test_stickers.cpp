@@ -139,6 +139,27 @@ private Q_SLOTS:
             QVERIFY(chat.wasTold(told) && chat.world.sent("chat").isEmpty());
     }
 
+    // The first is stored, but its answer is lost, and the list can't be loaded. The second never arrives.
+    void sendsNoEarlierStickerForALostOne()
+    {
+        StickerWorld chat;
+        chat.stickers().loadMyStickers();
+        const auto answer = chat.world.http.answer;
+        chat.world.http.answer = [&](const HttpRequest &request) {
+            const HttpReply other = answer(request);
+            return request.address.path().endsWith("upload_sticker") ? ScriptedHttp::fail(Failure::TimedOut) : other;
+        };
+        chat.world.replies["get_my_stickers"] = {{"success", false}};
+        chat.paste();
+        QTRY_VERIFY(chat.asked("upload_sticker") == 1 && !chat.stickers().isUploading());
+        chat.world.replies["get_my_stickers"] = {{"success", true},
+                                                 {"stickers", QJsonArray{newSticker, "https://a.test/1"}}};
+        chat.world.clock.advance(2s);
+        chat.paste();
+        QTRY_VERIFY(chat.asked("upload_sticker") == 2 && !chat.stickers().isUploading());
+        QVERIFY(chat.world.sent("chat").isEmpty());
+    }
+
     void sendsOneInTwoSecondsAndOnlyForRegisteredNames()
     {
         StickerWorld chat;
