@@ -241,6 +241,9 @@ Task<> WatchedCameras::waitForReturn(QString identity)
 // probably remembers the user, so the pictures go on while he is asked.
 void WatchedCameras::onReconnected(bool isNewRoom)
 {
+    // These go first: the user may have asked for the same camera again meanwhile.
+    for (const QString &owner : std::exchange(m_untold, {}))
+        tell(stop, owner);
     for (int row = 0; row < rowCount(); ++row) {
         Camera &camera = m_cameras[row];
         camera.isSure = false;
@@ -248,8 +251,6 @@ void WatchedCameras::onReconnected(bool isNewRoom)
             disagree(row);
         ask(camera);
     }
-    for (const QString &owner : std::exchange(m_untold, {}))
-        tell(stop, owner);
     m_answering.restart(waitForAnswers());
 }
 

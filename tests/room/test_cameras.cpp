@@ -567,6 +567,20 @@ private Q_SLOTS:
         watched.stopViewingCamera(ali);
         studio.media().becomeReconnected();
         QCOMPARE(studio.told("camera_view_stop"), QStringList{ali});
+
+        // When he asks for it again meanwhile, this request is what counts.
+        studio.media().becomeReconnecting();
+        watched.stopViewingCamera(ali);
+        watched.requestCameraView(ali);
+        studio.media().sent.clear();
+        studio.media().becomeReconnected();
+        QStringList order;
+        for (const auto &sent : std::as_const(studio.media().sent)) {
+            if (sent.to == QStringList{ali})
+                order << sent.message["type"].toString();
+        }
+        QVERIFY(order.contains("camera_view_stop"));
+        QVERIFY(order.indexOf("camera_view_stop") < order.indexOf("camera_view_request"));
     }
 
     void countsItsTime()
