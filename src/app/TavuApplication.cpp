@@ -21,7 +21,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
       m_titleBar(start.messenger, m_userSettings), m_taskbarBadge(start.messenger, m_userSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
       m_windowClosing(
-          start.messenger, m_clock, m_room, m_dialogs,
+          start.messenger, m_room, m_dialogs,
           {.bringToFront = [this] { m_platform.bringToFront(m_view); }, .endProcess = [this] { endProcess(); }})
 {
     assets::setFolder(start.dataFolder + "/assets");
@@ -249,6 +249,15 @@ Task<> TavuApplication::tidyUp()
 
 void TavuApplication::endProcess()
 {
+    if (!m_ending.isRunning())
+        m_ending.run(leaveAndEnd());
+}
+
+// The service must hear that the user has left his room, also when he did so a moment ago: he would else keep the stage
+// from others, and his time there would be lost.
+Task<> TavuApplication::leaveAndEnd()
+{
+    co_await within(m_clock, 2s, m_room.leaveAndReport());
     m_roomDirectory.saveBeforeEnd();
     m_platform.endProcess();
 }

@@ -103,6 +103,7 @@ private:
     Task<> tidyUp();
     Task<> nextFrame();
     void endProcess();
+    Task<> leaveAndEnd();
 
     QQuickView &m_view;
     const Platform m_platform;
@@ -235,6 +236,7 @@ private:
     FirstRun m_firstRun{m_ui, m_preferences};
     ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
     Scope m_tidying;
+    Scope m_ending;
     Scope m_flows;
     QObject m_listener; // all that this class connects ends with it, before any of the members that it uses
 };

@@ -4,14 +4,14 @@
 #include "room/RoomController.h"
 #include "ui/Dialogs.h"
 
-WindowClosing::WindowClosing(Messenger &messenger, Clock &clock, RoomController &room, Dialogs &dialogs, Window window)
-    : m_clock(clock), m_room(room), m_dialogs(dialogs), m_window(std::move(window))
+WindowClosing::WindowClosing(Messenger &messenger, RoomController &room, Dialogs &dialogs, Window window)
+    : m_room(room), m_dialogs(dialogs), m_window(std::move(window))
 {
     messenger.setHandler("tavuapp/lifecycle", [this](const codec::MethodCall &call) {
         if (call.method == "onWindowCloseRequested")
             onWindowCloseRequested();
         else if (call.method == "onSessionEnding")
-            m_flows.restart(leaveAndEnd());
+            m_window.endProcess();
         return codec::Reply::success();
     });
 }
@@ -29,12 +29,5 @@ Task<> WindowClosing::askToLeaveRoom()
 {
     const bool leave = co_await m_dialogs.confirm("LeaveRoomDialog");
     if (leave)
-        co_await m_room.leaveRoom();
-}
-
-Task<> WindowClosing::leaveAndEnd()
-{
-    const auto leave = [this]() -> Task<> { co_await m_room.leaveRoom(); };
-    co_await within(m_clock, std::chrono::seconds(2), leave());
-    m_window.endProcess();
+        m_room.exitRoom();
 }

@@ -1,9 +1,9 @@
 // What the window's close button does: outside a room it ends the program, in a room it asks whether the user wants to
 // leave that. Agreed: the window then stays open, and only the next click ends the program. When the computer's session
-// ends he isn't asked, and leaves, so that he doesn't keep the stage from others.
+// ends he isn't asked.
 #pragma once
 
-#include "base/Clock.h"
+#include "base/Task.h"
 
 class Dialogs;
 class Messenger;
@@ -14,16 +14,14 @@ class WindowClosing
 public:
     struct Window {
         std::function<void()> bringToFront;
-        std::function<void()> endProcess;
+        std::function<void()> endProcess; // leaves the room first
     };
-    WindowClosing(Messenger &messenger, Clock &clock, RoomController &room, Dialogs &dialogs, Window window);
+    WindowClosing(Messenger &messenger, RoomController &room, Dialogs &dialogs, Window window);
 
 private:
     void onWindowCloseRequested();
     Task<> askToLeaveRoom();
-    Task<> leaveAndEnd();
 
-    Clock &m_clock;
     RoomController &m_room;
     Dialogs &m_dialogs;
     const Window m_window;

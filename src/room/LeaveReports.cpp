@@ -18,13 +18,17 @@ static Task<> bounded(Clock &clock, Clock::Duration limit, Task<> report)
 
 Task<> LeaveReports::send(RoomLeave leave, Clock::Duration patience)
 {
+    const Eventual<> earlier = std::exchange(m_allSent, Eventual<>());
+    const Eventual<> allSent = m_allSent;
     std::vector<Task<>> reports;
     reports.push_back(bounded(m_clock, patience, releaseFloorSlot(leave)));
     reports.push_back(bounded(m_clock, patience, reportRoomExit(leave)));
     reports.push_back(updateRegisteredNameStats(leave, "talk", leave.talkSeconds));
     reports.push_back(updateRegisteredNameStats(leave, "duration", leave.roomSeconds));
     reports.push_back(reportUserStats(leave));
-    return together(std::move(reports));
+    co_await together(std::move(reports));
+    co_await earlier;
+    allSent.set();
 }
 
 Task<> LeaveReports::releaseFloorSlot(RoomLeave leave)

@@ -22,11 +22,13 @@ struct RoomLeave {
 class LeaveReports
 {
 public:
-    LeaveReports(Clock &clock, ServiceApi &api) : m_clock(clock), m_api(api) {}
+    LeaveReports(Clock &clock, ServiceApi &api) : m_clock(clock), m_api(api) { m_allSent.set(); }
 
     // Ends when all reports were sent or given up. `patience` is how long to try for those that concern others in the
     // room: that the stage is free, and that the user has left.
     Task<> send(RoomLeave leave, Clock::Duration patience);
+    // Set when that holds for all that were begun so far, also for those of earlier stays.
+    Eventual<> allSent() const { return m_allSent; }
 
 private:
     Task<> releaseFloorSlot(RoomLeave leave);
@@ -36,6 +38,7 @@ private:
 
     Clock &m_clock;
     ServiceApi &m_api;
+    Eventual<> m_allSent;
 };
 
 // The `jti` of a room token, else its `token_id`; empty for any other text.

@@ -298,6 +298,12 @@ Eventual<> RoomController::leave(Clock::Duration patience)
     return m_closed;
 }
 
+Task<> RoomController::leaveAndReport()
+{
+    co_await leave(std::chrono::seconds(3));
+    co_await m_reports.allSent();
+}
+
 void RoomController::forgetRoom()
 {
     m_isEntering = false;

@@ -70,6 +70,8 @@ public:
     Eventual<> leaveRoom() { return leave(std::chrono::seconds(1)); }
     // The same when the user himself wants to leave. The reports are then given more time.
     Q_INVOKABLE void exitRoom() { leave(std::chrono::seconds(3)); }
+    // The same at the program's end. It also waits for the reports, and for those of rooms that he has left before.
+    Task<> leaveAndReport();
 
     // The room's screen calls these: when it is shown, when its window was hidden, and when the window is back.
     Q_INVOKABLE void reportRoomShown();

@@ -305,7 +305,8 @@ private Q_SLOTS:
     void asksBeforeTheWindowCloses()
     {
         Walk walk(m_service);
-        enterRoom(walk, {"ar"});
+        ScriptedMediaRoom &media = enterRoom(walk, {"ar"});
+        media.answersLeave = false;
         const int before = walk.timesInFront();
         walk.closeWindow();
         QCOMPARE(walk.timesInFront(),
@@ -316,7 +317,12 @@ private Q_SLOTS:
         walk.closeWindow();
         walk.click(walk.text("room.disconnect.exit"));
         walk.see(walk.text("login.menu.options_tooltip"));
+        // The next click ends the program, as soon as the service knows that he has left.
+        walk.closeWindow();
         QVERIFY(!walk.hasEnded());
+        media.answerLeave();
+        QVERIFY(!walk.hasEnded());
+        walk.waitUntil([&] { return walk.hasEnded(); }, "the end");
     }
 
     void leavesWithoutAskingWhenTheSessionEnds()
@@ -325,6 +331,7 @@ private Q_SLOTS:
         const QPointer<ScriptedMediaRoom> media = &enterRoom(walk, {"ar"});
         walk.closeWindow(); // asks him, and he doesn't answer
         walk.endSession();
+        QVERIFY(!walk.hasEnded()); // the service hasn't heard of it yet
         walk.waitUntil([&] { return walk.hasEnded(); }, "the end");
         QVERIFY(!media || media->state() == MediaRoom::Disconnected);
     }

@@ -254,7 +254,7 @@ private Q_SLOTS:
         walk.see(walk.text("update.button"));
         walk.save("refused-for-an-update");
         walk.closeWindow();
-        QVERIFY(walk.hasEnded());
+        walk.waitUntil([&] { return walk.hasEnded(); }, "the end");
     }
 
     void tellsWhyHeIsNotLetIn()
