@@ -9,7 +9,8 @@ using namespace std::chrono_literals;
 namespace {
 
 const QString win = QStringLiteral("lucky_wheel_win");
-// A spinning wheel can't be closed, so the user must not wait longer than this.
+// The user must not wait longer than this for the wheel that he has called, nor for a spin, as a spinning wheel can't be
+// closed.
 constexpr Clock::Duration patience = 10s;
 
 QJsonObject requestFrom(RoomSession &session)
@@ -36,7 +37,8 @@ std::unique_ptr<Scope> LuckyWheel::begin(RoomSession &session)
     return std::make_unique<Scope>();
 }
 
-// Asks the service again when the time has come, as the user may have lost the right to spin meanwhile.
+// Asks the service again when the time has come, as the user may have lost the right to spin meanwhile. Without an
+// answer the wheel, or the card that tells of it, comes again a little later: there is no other way to it.
 Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
 {
     auto status = co_await fetchLuckyWheelStatus(session);
@@ -45,12 +47,24 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
     m_hints.scheduleLuckyWheelHint(status->autoShowAfter, status->isGuest);
     co_await m_ui.clock.sleep(status->autoShowAfter);
     m_hints.luckyWheel()->dismissEntryHint(); // the time that it tells has come
-    const bool isExpected = co_await m_ui.waitUntilFree("casino", m_ui.text("lucky_wheel.is_here"));
-    if (!session.connection().isConnected())
+    bool isExpected = false;
+    status.reset();
+    while (true) {
+        isExpected = co_await m_ui.waitUntilFree("casino", m_ui.text("lucky_wheel.is_here"));
+        const Clock::Duration limit = isExpected ? patience : ServiceApi::defaultLimit;
+        if (session.connection().isConnected())
+            status = co_await fetchLuckyWheelStatus(session, limit, ServiceApi::once);
+        if (status)
+            break;
+        if (isExpected)
+            m_ui.refuse("lucky_wheel.no_connection");
+        co_await m_ui.clock.sleep(10s);
+    }
+    if (!status->showsItself()) {
+        if (isExpected)
+            m_ui.refuse("lucky_wheel.no_spin_now");
         co_return;
-    status = co_await fetchLuckyWheelStatus(session);
-    if (!status || !status->showsItself())
-        co_return;
+    }
     m_status = *status;
     co_await openLuckyWheelDialog(isExpected);
 }

@@ -103,6 +103,29 @@ private Q_SLOTS:
             QCOMPARE(world.dialogs.latest["focus"], isCalled); // a wheel that he hasn't called leaves him the keyboard
     }
 
+    // The wheel has no other door than this card.
+    void comesAgainWhenACallWasInVain()
+    {
+        WheelWorld world;
+        world.dialogs.hasToAnswer = [] { return true; };
+        world.clock.advance(3min);
+        const auto call = [&] { world.dialogs.call(world.dialogs.waiting().value(0).toMap()["id"].toInt()); };
+        const auto tryInVain = [&] {
+            call();
+            QCOMPARE(world.notices.text(), world.texts.text("lucky_wheel.no_connection"));
+            world.clock.advance(10s);
+            QCOMPARE(world.dialogs.waiting().size(), 1);
+        };
+        world.media().becomeReconnecting();
+        tryInVain();
+        world.media().becomeReconnected();
+        world.isServiceAway = true;
+        tryInVain();
+        world.isServiceAway = false;
+        call();
+        QCOMPARE(world.dialogs.shown, QStringList{"LuckyWheelPanel"});
+    }
+
     void waitsForADayAtMost()
     {
         const auto minutes = [](const QJsonObject &reply) {
