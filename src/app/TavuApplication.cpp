@@ -153,17 +153,14 @@ void TavuApplication::watchSignIn()
     // The device's identity is read as soon as somebody signs in. Entering a room needs it, and the key ring that holds
     // it may be slow.
     QObject::connect(&m_auth, &AuthService::signedIn, &m_listener, [this] {
+        forgetFormerAccount(); // before the new one's payments go on
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
         m_giftSending.resumePayments();
         m_redemption.resumePayments();
     });
     QObject::connect(&m_auth, &AuthService::changed, &m_listener, [this] {
         m_profiles.clear();
-        if (m_auth.isSignedIn())
-            return;
-        m_giftWallet.clear();
-        m_redemption.clear();
-        m_giftShowcases.clearCache();
+        forgetFormerAccount();
     });
     QObject::connect(&m_auth, &AuthService::signedOut, &m_pictures, &Pictures::forgetAll);
     QObject::connect(&m_auth, &AuthService::attemptEnded, &m_listener, [this] { m_platform.bringToFront(m_view); });
@@ -173,6 +170,18 @@ void TavuApplication::watchSignIn()
     });
     QObject::connect(&m_links, &ExternalLinks::failed, &m_listener,
                      [this] { m_notices.showSnackBar(m_translations.text("error.no_browser")); });
+}
+
+// Somebody else can also sign in without a sign-out before, when the first one's session has run out.
+void TavuApplication::forgetFormerAccount()
+{
+    const qint64 account = m_auth.isSignedIn() && m_auth.currentAccount() ? m_auth.currentAccount()->id : 0;
+    const qint64 before = std::exchange(m_accountId, account);
+    if (before == 0 || before == account)
+        return;
+    m_giftWallet.clear();
+    m_redemption.clear();
+    m_giftShowcases.clearCache();
 }
 
 // The user is told this only once, as he can't change it.

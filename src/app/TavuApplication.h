@@ -97,6 +97,7 @@ private:
     void watchSignIn();
     void tellThatTheSessionEnds();
     Task<> goWithoutLostSettings();
+    void forgetFormerAccount();
     void tellOfSettings(const QString &text);
     void watchRoomsInSight();
     LaunchSteps launchSteps();
@@ -230,6 +231,7 @@ private:
     ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};
 
     bool m_isMinimized = false;
+    qint64 m_accountId = 0; // 0 while nobody is signed in
     WindowClosing m_windowClosing;
     LaunchGate m_launchGate{m_clock, m_preferences, m_navigator, launchSteps()};
     Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};
