@@ -3,8 +3,8 @@
 
 #include <QString>
 
-// Adds a missing scheme, and turns http into https. Agreed: only a link to the service's own
-// site keeps its http, and so isn't opened.
+// Adds a missing scheme, and turns http into https. Agreed: only a link to the service's own site keeps its http, and so
+// isn't opened.
 QString normalizeChatLink(const QString &link, const QString &serviceDomain);
 
 // Whether the program may open this link. All others are never opened.

@@ -11,7 +11,7 @@ class OutgoingChat : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(Input input READ input NOTIFY inputChanged)
-    // "3 hours left"; empty for a mute without an end
+    // "Time remaining: 3 hours"; empty for a mute without an end
     Q_PROPERTY(QString muteRemaining READ muteRemaining NOTIFY inputChanged)
     // The message that the user is answering
     Q_PROPERTY(QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged)
