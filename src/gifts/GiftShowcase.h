@@ -77,7 +77,8 @@ public:
     QVariantList privacy() const;
     bool hasChangedPrivacy() const { return m_draft != m_savedPrivacy; }
     bool isSavingPrivacy() const { return m_isSaving; }
-    // While it loads or saves, he can't change it: the service's answer would overwrite what he has changed.
+    // Not while it loads, as the switches may show old values then, nor while it saves, as what he changes then would
+    // count as saved.
     bool mayChangePrivacy() const { return isOwner() && !m_isSaving && !m_isLoading; }
     Q_INVOKABLE void setPrivacy(int index, bool isOn);
     Q_INVOKABLE void savePrivacy();
