@@ -62,7 +62,6 @@ Task<> Redemption::resume()
 
 Task<> Redemption::pay(Payment payment)
 {
-    const int person = m_person;
     const int asked = nextRequest();
     // True once the user no longer waits for the result, which then has to say that it is about an earlier redemption.
     bool isEarlier = payment.mayBeDone;
@@ -70,7 +69,7 @@ Task<> Redemption::pay(Payment payment)
     m_isUnanswered = isEarlier;
     Q_EMIT changed();
     const auto onSilence = [&] {
-        if (person != m_person || std::exchange(isEarlier, true))
+        if (std::exchange(isEarlier, true))
             return;
         m_isRunning = false;
         m_isUnanswered = true;
@@ -79,8 +78,6 @@ Task<> Redemption::pay(Payment payment)
         tellUnknown(payment, m_needs.text("gifts.showcase.redemption_unknown", amount));
     };
     const std::optional<ChangeResult> result = co_await m_payments.pay(payment, onSilence);
-    if (person != m_person)
-        co_return;
     m_isRunning = false;
     m_isUnanswered = !result;
     if (result)
@@ -188,7 +185,7 @@ Task<> Redemption::readWalletAnew()
 
 void Redemption::clear()
 {
-    ++m_person;
+    m_flows.end(); // else resumePayments() would leave out what is still being sent, and it could be redeemed again
     m_reading.end();
     m_isReading = false;
     m_latest = nextRequest();

@@ -46,7 +46,8 @@ public:
     Q_INVOKABLE void tryAgain(); // asks again how much is left
     bool isReading() const { return m_isReading; }
 
-    void clear(); // when somebody else signs in, or the user signs out
+    // When somebody else signs in, or the user signs out. An unanswered redemption stays stored for resumePayments().
+    void clear();
 
 Q_SIGNALS:
     void changed();
@@ -72,7 +73,6 @@ private:
     bool m_isUnclear = false; // a redemption was made, and what is left after it isn't known yet
     bool m_isReading = false;
     int m_latest = 0; // number of the request that `m_wallet` comes from
-    int m_person = 0; // counts the changes of account, so that a late answer isn't taken for the next user's
     Scope m_reading;
     Scope m_flows;
 };

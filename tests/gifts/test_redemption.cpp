@@ -179,6 +179,23 @@ private Q_SLOTS:
         QCOMPARE(world.keys("redeem").size(), 1);
     }
 
+    void signingOutAndInNeverRedeemsTwice()
+    {
+        RedemptionWorld world;
+        world.answers = {{.status = 0}};
+        world.redemption.redeemEarnings("gift", 10'000);
+        world.redemption.clear();
+        world.redemption.resumePayments();
+        world.redemption.readWallet();
+        QVERIFY(world.redemption.isUnclear());
+        world.redemption.redeemEarnings("gift", 10'000);
+        world.answers.clear();
+        world.clock.advance(30s);
+        QCOMPARE(world.keys("redeem").size(), 1);
+        const QString success = world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}});
+        QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", success}}));
+    }
+
     void aSuccessWithoutAWalletIsLookedUp()
     {
         RedemptionWorld world;
