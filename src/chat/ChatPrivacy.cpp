@@ -33,8 +33,9 @@ void ChatPrivacy::setRejectPrivateMessages(bool on)
 
 void ChatPrivacy::togglePrivateChatBlock(const QString &peer)
 {
-    if (!m_blocked.remove(peer))
-        m_blocked.insert(peer);
+    const QString key = ignoredUserKey(peer);
+    if (!m_blocked.remove(key))
+        m_blocked.insert(key);
     Q_EMIT changed();
 }
 

@@ -24,8 +24,8 @@ public:
     bool rejectPrivateMessages() const;
     void setRejectPrivateMessages(bool on);
 
-    // Members whose private messages the user has blocked, until the program ends.
-    bool isPrivateChatBlocked(const QString &peer) const { return m_blocked.contains(peer); }
+    // Members whose private messages the user has blocked, in any room, until the program ends.
+    bool isPrivateChatBlocked(const QString &peer) const { return m_blocked.contains(ignoredUserKey(peer)); }
     void togglePrivateChatBlock(const QString &peer);
 
     // Members of whom the user sees nothing any more, in any room, until he changes that.
@@ -40,5 +40,5 @@ Q_SIGNALS:
 private:
     Preferences &m_preferences;
     IgnoredUsers &m_ignored;
-    QSet<QString> m_blocked;
+    QSet<QString> m_blocked; // by ignoredUserKey(), as identities differ from room to room
 };

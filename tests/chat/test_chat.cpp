@@ -684,7 +684,7 @@ private Q_SLOTS:
         chat.privacy.setUserIgnored(alina, false);
         QCOMPARE(chat.texts(), QStringList({"one", "two"}));
 
-        conversations.togglePrivateChatBlock(ali);
+        conversations.togglePrivateChatBlock("user_2_5"); // Ali, as he was called in another room
         chat.sayPrivately(ali, "psst");
         QCOMPARE(conversations.unreadCount(), 0);
         conversations.togglePrivateChatBlock(ali);
