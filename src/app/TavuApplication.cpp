@@ -55,8 +55,13 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_flows.run(m_auth.initializeAuth());
     m_homeStart.holdBack();
     QObject::connect(&m_launchGate, &LaunchGate::changed, &m_listener, [this] {
-        if (m_launchGate.isOpen())
+        if (m_launchGate.content() == LaunchGate::Content::ForcedUpdate) {
+            // Behind that page he would still be heard and seen in a room.
+            m_homeStart.holdBack();
+            m_room.leaveRoom();
+        } else if (m_launchGate.isOpen()) {
             m_homeStart.letGo();
+        }
     });
     m_launchGate.beginLaunch();
 

@@ -38,6 +38,12 @@ void HomeStart::onHomeOpened()
         m_bringing.run(bringIntoRoom());
 }
 
+void HomeStart::holdBack()
+{
+    m_isHeldBack = true;
+    m_bringing.end();
+}
+
 void HomeStart::letGo()
 {
     if (std::exchange(m_isHeldBack, false))
@@ -55,9 +61,9 @@ Task<> HomeStart::bringIntoRoom()
     if (m_guestRoom.isUnderWay() || m_room.isInRoom())
         co_return;
     bool isInside = co_await m_guestRoom.enterPendingGuestRoom();
-    if (!isInside && !m_link.isWaiting())
+    if (!isInside && !m_isHeldBack && !m_link.isWaiting())
         isInside = co_await m_roomReturn.resumePendingRejoinOnHome();
-    if (isInside)
+    if (isInside || m_isHeldBack) // held back: the room has refused this version of the program
         co_return;
     m_link.tryOpenPendingRoom();
     m_rating.maybeShowAppRatingPrompt();

@@ -17,8 +17,8 @@ public:
     HomeStart(const Ui &ui, AuthService &auth, RoomController &room, RoomLink &link, GuestRoomReturn &guestRoom,
               RoomReturn &roomReturn, AvatarCatalog &catalog, AppSettingsService &settings, AppRatingPrompter &rating);
 
-    // While the splash picture covers the home screen, nothing may happen there yet.
-    void holdBack() { m_isHeldBack = true; }
+    // While the splash picture or the request to update covers the home screen, nothing may happen there.
+    void holdBack();
     void letGo();
 
     void onWindowActivated();

@@ -40,6 +40,29 @@ private Q_SLOTS:
         walk.see(walk.text("room.menu.tooltip"));
     }
 
+    // Nobody may be heard or seen in a room that he can't see himself.
+    void isInNoRoomBehindTheUpdate()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        walk.minimize();
+        walk.end();
+        walk.start();
+        walk.waitUntil([] { return Navigator::present().route() == Navigator::home; }, "the first page");
+        LaunchGate::present().requireUpdate({});
+        walk.clock.advance(1s);
+        walk.see(walk.text("update.title"));
+        QCOMPARE(RoomController::present().connectionState(), RoomConnectionState::Disconnected);
+
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see(walk.text("room.menu.tooltip"));
+        LaunchGate::present().requireUpdate({}); // the service's answer may come so late
+        QCOMPARE(RoomController::present().connectionState(), RoomConnectionState::Disconnected);
+        walk.see(walk.text("update.title"));
+    }
+
     void seesWhoIsOnlyAway_data() { addMoreLooks(); }
     void seesWhoIsOnlyAway()
     {
