@@ -42,8 +42,9 @@ Task<> GuestRoomReturn::leaveAndComeBack()
     const auto done = qScopeGuard([this] { m_isUnderWay = false; });
     {
         const RoomSummary room{.roomNumber = m_room.roomNumber(), .roomName = m_room.roomName()};
-        const ProgressDialog progress(m_ui.dialogs, progressText(room));
-        co_await m_room.leaveRoom();
+        const Eventual<> isClosed = m_room.leaveRoom();
+        const ProgressDialog progress(m_ui.dialogs, progressText(room)); // last, as leaving closes all dialogs
+        co_await isClosed;
         m_ui.navigator.restart(Navigator::home);
     }
     co_await enter();
@@ -68,6 +69,8 @@ Task<bool> GuestRoomReturn::enter()
         co_return false;
 
     co_await m_auth.restoreSession(); // tells whether his session is still valid
+    if (m_entry.isElsewhere())
+        co_return false;
     const QString name = normalizeDisplayName(entry->displayName);
     if (!m_auth.isSignedIn() || m_auth.isGuestUser() || !validateDisplayName(name).isEmpty()) {
         m_ui.notices.showSnackBar(m_ui.text("rooms.connection_failed"), Notices::Failure);

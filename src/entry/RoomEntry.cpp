@@ -36,6 +36,11 @@ void RoomEntry::joinSupportRoom()
         m_entering.run(askAndJoin(room, m_ui.text("login.support.joining")));
 }
 
+bool RoomEntry::isElsewhere() const
+{
+    return m_entering.isRunning() || m_room.connectionState() != RoomConnectionState::Disconnected;
+}
+
 Task<> RoomEntry::askAndJoin(RoomSummary room, QString progressText)
 {
     constexpr int tries = 1;

@@ -27,7 +27,9 @@ public:
     // meanwhile, with a button to cancel if `canCancel` is true.
     Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText, bool canCancel = false);
 
-    bool isEntering() const { return m_entering.isRunning(); } // also while the user is still choosing his name
+    // The user is in a room or has chosen one, so he isn't brought back into another. That includes the time in which he
+    // is still choosing his name.
+    bool isElsewhere() const;
 
     Task<> showJoinFailure();
 

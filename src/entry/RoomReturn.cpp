@@ -62,11 +62,10 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
         co_return false; // the record is kept, as he may still sign in
     m_pending.clearPendingRoomRejoin();
     const bool isHis = m_auth.currentAccount() && m_auth.currentAccount()->id == record->accountId;
-    const bool isElsewhere = m_entry.isEntering() || m_room.connectionState() != RoomConnectionState::Disconnected;
     // SoundRestart uses the silent records. Older versions have also written one when a guest signed in; it isn't
     // needed, as GuestRoomReturn has a record of its own.
     const bool isOurs = progress.contains(record->reason) && !record->silentTransition;
-    if (!isHis || isElsewhere || !isOurs)
+    if (!isHis || m_entry.isElsewhere() || !isOurs)
         co_return false;
     const QString text = m_ui.text(progress[record->reason], {{"roomName", record->room.roomDisplayName()}});
     constexpr bool canCancel = true; // he hasn't asked for it

@@ -63,6 +63,22 @@ private Q_SLOTS:
         walk.see(walk.text("update.title"));
     }
 
+    void signsAGuestInWithoutLettingHimGoAstray()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn({}, "guest");
+        walk.enterRoom("ضيف");
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.click(walk.text("room.drawer.ai_short"));
+        ScriptedMediaRoom &left = *walk.mediaRooms.last();
+        left.answersLeave = false;
+        walk.browser.choice = "account=layla";
+        walk.click("Google");
+        walk.see(walk.text("guest_prompt.rejoining_room", {{"roomName", "ديوان القصيد"}})); // covers the other rooms
+        left.answerLeave();
+        walk.see(walk.text("room.menu.tooltip"));
+    }
+
     void seesWhoIsOnlyAway_data() { addMoreLooks(); }
     void seesWhoIsOnlyAway()
     {

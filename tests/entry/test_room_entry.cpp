@@ -350,6 +350,21 @@ private Q_SLOTS:
         QVERIFY(!world.pending.readPendingGuestRoomEntry());
     }
 
+    void leavesAGuestWhoHasChosenAnotherRoom()
+    {
+        World world;
+        Scope scope;
+        scope.run(world.auth.restoreSession());
+        world.pending.writePendingGuestRoomEntry(
+            {.room = World::room(), .displayName = "سارة", .avatarUrl = "a3", .savedAtMs = world.clock.msSinceEpoch()});
+        world.dialogs.answers.clear();
+        world.entry.joinRoomFromList(World::room(5)); // he is still choosing his name
+        scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
+        QCOMPARE(world.joins(), QStringList());
+        world.dialogs.answer("PreJoinProfileDialog", QVariant::fromValue(SavedProfile{"ليلى", "a12"}));
+        QCOMPARE(world.joins(), QStringList("ليلى 5"));
+    }
+
     void findsTheRoomOfALink()
     {
         World world;
