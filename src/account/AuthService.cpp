@@ -37,6 +37,12 @@ Task<> AuthService::restoreSession()
     co_await restore(triesLater, 20s);
 }
 
+void AuthService::lookAgainAtExpiry()
+{
+    if (!m_isSignedIn && m_sessionStore.isLoaded())
+        m_restoring.run(restoreSession());
+}
+
 Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
 {
     const bool isValid = co_await m_sessionStore.waitForValidSession(tries, limit);

@@ -33,6 +33,8 @@ public:
     Task<> initializeAuth();
     // Looks at the stored session again. It may have run out since, or the key ring may have been unlocked.
     Task<> restoreSession();
+    // Called when the program has learned what time it is: a session that seemed to have run out may still hold.
+    void lookAgainAtExpiry();
 
     // Runs one attempt to sign in, and cancels any earlier one. Returns whether the user is now signed in.
     Task<bool> signIn(Task<SignInResult> attempt);

@@ -46,6 +46,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     QObject::connect(&m_roomExit, &RoomExit::stays, &m_deepLinks, &DeepLinkService::clearPendingRoom);
     m_clock.onCorrected = [this](Clock::Duration ahead) {
         m_preferences.write(serviceAheadKey, qint64(ahead.count()));
+        m_auth.lookAgainAtExpiry();
     };
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
     m_flows.run(goWithoutLostSettings());

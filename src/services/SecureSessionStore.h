@@ -30,6 +30,7 @@ public:
     // Throws FailureError when an entry could not be deleted. Then the session goes on.
     Task<> clearSession();
 
+    bool isLoaded() const { return m_session.has_value(); } // a session is known, even if it has run out
     // There is a session, but the user hasn't unlocked the key ring that holds it.
     bool isLockedAway() const { return m_isLockedAway; }
 

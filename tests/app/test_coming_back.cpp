@@ -79,6 +79,18 @@ private Q_SLOTS:
         walk.see(walk.text("room.menu.tooltip"));
     }
 
+    void staysSignedInWhenHisClockWasPutRight()
+    {
+        Walk walk(m_service);
+        walk.beSignedIn();
+        const Clock::Duration ahead = 24h * 3650; // in the last run, the computer's clock was ten years slow
+        walk.preferences.write("service_time_ahead_ms", qint64(ahead.count()));
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see("ديوان القصيد");
+        walk.seeNoMore(walk.text("login.auth.login_button"));
+    }
+
     void seesWhoIsOnlyAway_data() { addMoreLooks(); }
     void seesWhoIsOnlyAway()
     {

@@ -80,7 +80,8 @@ private Q_SLOTS:
         QVERIFY(!walk.find(walk.text("login.auth.login_button")));
 
         walk.end();
-        walk.clock.advance(24h * 365);
+        // As if much time had passed for the service, too: it tells the program what time it is.
+        walk.secureStorage.values["secure_session_expires_at"] = QString::number(walk.clock.msSinceEpoch() / 1000 - 1);
         walk.start();
         walk.clock.advance(1s);
         walk.see(walk.text("login.auth.login_button"));
