@@ -13,12 +13,12 @@ AppRatingPrompter::AppRatingPrompter(const Ui &ui, Preferences &preferences, Ext
     : m_ui(ui), m_preferences(preferences), m_links(links), m_addresses(addresses)
 {
     m_ui.openers.offer("rate_app", {.icon = "star-rate", .text = "login.menu.rate_app"},
-                       [this](const QVariantMap &) { m_asking.restart(showAppRatingDialog()); });
+                       [this](const QVariantMap &) { m_asking.restart(showAppRatingDialog(true)); });
 }
 
-bool AppRatingPrompter::isFree() const
+bool AppRatingPrompter::isHome() const
 {
-    return m_ui.navigator.route() == Navigator::home && !m_ui.dialogs.isOpen();
+    return m_ui.navigator.route() == Navigator::home;
 }
 
 void AppRatingPrompter::maybeShowAppRatingPrompt()
@@ -30,11 +30,15 @@ void AppRatingPrompter::maybeShowAppRatingPrompt()
 Task<> AppRatingPrompter::askWhenDue()
 {
     co_await m_ui.clock.sleep(2s);
-    if (!isFree())
+    if (!isHome())
         co_return;
     const bool isDue = co_await isRatingPromptDue();
-    if (isDue && isFree())
-        co_await showAppRatingDialog();
+    // No card tells of this question meanwhile (Ui::waitUntilFree), as nobody waits for it.
+    while (isDue && isHome() && m_ui.dialogs.isBusy())
+        co_await m_ui.clock.sleep(1s);
+    constexpr bool isExpected = false;
+    if (isDue && isHome())
+        co_await showAppRatingDialog(isExpected);
 }
 
 Task<bool> AppRatingPrompter::isRatingPromptDue()
@@ -51,10 +55,11 @@ Task<bool> AppRatingPrompter::isRatingPromptDue()
     co_return known >= 72h && quiet >= 7 * 24h;
 }
 
-Task<> AppRatingPrompter::showAppRatingDialog()
+Task<> AppRatingPrompter::showAppRatingDialog(bool isExpected)
 {
     m_preferences.write(lastPromptKey, m_ui.clock.msSinceEpoch());
-    const bool rates = co_await m_ui.dialogs.confirm("AppRatingDialog");
+    const QVariantMap values{{"focus", isExpected}}; // else the keyboard stays with what the user is doing
+    const bool rates = co_await m_ui.dialogs.confirm("AppRatingDialog", values);
     if (rates && m_links.openIfLaunchable(m_addresses.downloadPage()))
         m_preferences.write(completedKey, true);
 }

@@ -13,15 +13,15 @@ class AppRatingPrompter
 public:
     AppRatingPrompter(const Ui &ui, Preferences &preferences, ExternalLinks &links, const ServiceAddresses &addresses);
 
-    // Called when the home screen opens and when the window becomes active. The user isn't asked in a room or while a
-    // dialog is open.
+    // Called when the home screen opens and when the window becomes active. The user isn't asked in a room, and not
+    // before he is free.
     void maybeShowAppRatingPrompt();
 
 private:
-    bool isFree() const;
+    bool isHome() const;
     Task<> askWhenDue();
     Task<bool> isRatingPromptDue();
-    Task<> showAppRatingDialog();
+    Task<> showAppRatingDialog(bool isExpected);
 
     const Ui &m_ui;
     Preferences &m_preferences;

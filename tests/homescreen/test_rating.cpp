@@ -81,7 +81,12 @@ private Q_SLOTS:
         home.dialogs.open << "LogoutDialog";
         QVERIFY(!home.asks());
         home.dialogs.open.clear();
+        bool isBusy = true;
+        home.dialogs.hasToAnswer = [&] { return isBusy; };
+        QVERIFY(!home.asks());
+        isBusy = false;
         QVERIFY(home.asks());
+        QCOMPARE(home.dialogs.latest["focus"], false); // he may go on typing
     }
 
     void asksAtOnceFromTheMenu()
