@@ -72,7 +72,6 @@ Task<bool> SoundRestart::comeBack()
     }
     appendRejoinTraceLine(QString("auth phase %1ms").arg((m_ui.clock.elapsed() - begin).count()));
     m_room.setOwnAvatar(m_record.as.avatar);
-    m_room.setRoomDetails(m_record.room.isPremium(), m_record.room.description);
     for (const auto pause : {0ms, 800ms, 1600ms}) {
         if (pause > 0ms)
             co_await m_ui.clock.sleep(pause);
@@ -90,6 +89,7 @@ Task<bool> SoundRestart::runTransition()
     appendRejoinTraceLine(QString("runTransition room=%1 restoreMic=%2").arg(to.room.roomNumber).arg(microphone));
     const bool isPrepared = co_await prepareAudioTransitionRejoin();
     appendRejoinTraceLine(isPrepared ? "prepare_rejoin ok=true" : "prepare_rejoin ok=false");
+    m_room.setRoomDetails(to.room.isPremium(), to.room.description); // each time, as a failed attempt clears them
     constexpr bool isSilent = true;
     const bool isBack = co_await within(
         m_ui.clock, 35s,

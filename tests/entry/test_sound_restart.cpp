@@ -152,6 +152,20 @@ private Q_SLOTS:
         QVERIFY(!world.lines().contains("Welcome"));
     }
 
+    void knowsTheRoomAfterAFailedTry()
+    {
+        Restart world;
+        world.store({{"isPremium", true}});
+        QVERIFY(world.begins());
+        const QJsonObject grant = std::exchange(world.replies["generate_token"], {{"error", "room_full"}});
+        world.restart.resumePendingRoomRejoin();
+        world.replies["generate_token"] = grant;
+        QVERIFY(!world.room.isInRoom());
+        world.clock.advance(5s);
+        QVERIFY(world.room.isInRoom());
+        QVERIFY(world.room.roomIsPremium());
+    }
+
     void bringsHimHomeWhenItTakesTooLong()
     {
         Restart world;
