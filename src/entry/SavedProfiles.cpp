@@ -94,5 +94,7 @@ bool SavedProfiles::deleteSavedProfile(const SavedProfile &profile)
     if (stored != entries.end())
         entries.erase(stored);
     m_preferences.write(listKey, entries);
+    if (lastIdentity().name == profile.name)
+        m_preferences.remove(nameKey);
     return true;
 }

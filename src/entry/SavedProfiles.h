@@ -34,7 +34,8 @@ public:
     // in.
     void setOwner(qint64 account);
 
-    // Both change only this profile in the stored list. They return false when the list can't be read.
+    // Both change only this profile in the stored list. They return false when the list can't be read. A deleted name
+    // isn't offered as the last identity any more, either.
     bool upsertSavedProfile(const SavedProfile &profile);
     bool deleteSavedProfile(const SavedProfile &profile);
 

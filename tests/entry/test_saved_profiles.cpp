@@ -53,7 +53,10 @@ private Q_SLOTS:
     {
         QCOMPARE(m_profiles.lastIdentity(), SavedProfile({"", "https://tavu.example/avtr/uploads/avatar_1.png"}));
         m_profiles.storeLastIdentity({"ليلى", "a7"});
+        QVERIFY(m_profiles.deleteSavedProfile({"عمر", "a2"}));
         QCOMPARE(m_profiles.lastIdentity(), SavedProfile({"ليلى", "a7"}));
+        QVERIFY(m_profiles.deleteSavedProfile({"ليلى", "a7"}));
+        QCOMPARE(m_profiles.lastIdentity(), SavedProfile({"", "a7"})); // else the deleted name would be offered again
     }
 };
 
