@@ -2,6 +2,15 @@
 
 #include <QRegularExpression>
 
+QString withWebScheme(const QString &text)
+{
+    for (const QString scheme : {"http://", "https://"}) {
+        if (text.startsWith(scheme, Qt::CaseInsensitive))
+            return scheme + text.mid(scheme.size());
+    }
+    return "https://" + text;
+}
+
 QString withQuery(const QString &address, const AddressPairs &pairs)
 {
     const auto encoded = [](const QString &text) {

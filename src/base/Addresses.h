@@ -7,6 +7,9 @@
 
 using AddressPairs = QList<std::pair<QString, QString>>;
 
+// What a person wrote as a web address, with "https://" before it if he left that out. Some keyboards make it "Https://".
+QString withWebScheme(const QString &text);
+
 // Adds the pairs to the address's query, each encoded for itself.
 QString withQuery(const QString &address, const AddressPairs &pairs);
 

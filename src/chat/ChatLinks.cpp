@@ -1,6 +1,6 @@
 #include "ChatLinks.h"
 
-#include <QUrl>
+#include "base/Addresses.h"
 
 static bool isServiceHost(const QString &host, const QString &serviceDomain)
 {
@@ -12,11 +12,7 @@ QString normalizeChatLink(const QString &link, const QString &serviceDomain)
     QString normal = link.trimmed().remove(u'<').remove(u'>');
     if (normal.isEmpty())
         return normal;
-    const qsizetype scheme = normal.indexOf("://");
-    if (const QString name = normal.left(scheme).toLower(); name == "http" || name == "https")
-        normal.replace(0, scheme, name);
-    else
-        normal.prepend("https://");
+    normal = withWebScheme(normal);
     const QUrl address(normal);
     if (normal.startsWith("http://") && address.isValid() && !isServiceHost(address.host(), serviceDomain))
         normal.insert(4, u's');

@@ -1,5 +1,6 @@
 #include "ExternalLinks.h"
 
+#include "base/Addresses.h"
 #include "platform/UrlLauncher.h"
 
 #include <QDebug>
@@ -7,10 +8,7 @@
 
 void ExternalLinks::openExternalUrl(const QString &text)
 {
-    QString address = text.trimmed();
-    if (!address.startsWith("http://") && !address.startsWith("https://"))
-        address.prepend("https://");
-    const QUrl parsed(address);
+    const QUrl parsed(withWebScheme(text.trimmed()));
     if (parsed.isValid())
         launchExternalUrl(parsed);
     else

@@ -95,6 +95,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("opened");
         QTest::newRow("no scheme") << "tavu.example/a?b=1" << "https://tavu.example/a?b=1";
         QTest::newRow("spaces") << "  http://tavu.example " << "http://tavu.example";
+        QTest::newRow("capitals") << "Https://tavu.example" << "https://tavu.example";
         QTest::newRow("a file") << "file:///etc/passwd" << "https://file///etc/passwd";
         QTest::newRow("nothing") << " " << "";
     }
