@@ -15,16 +15,17 @@ class TitlebarColorService : public QObject, public AppWide<TitlebarColorService
     QML_SINGLETON
 
 public:
-    TitlebarColorService(Messenger &messenger, const UserSettings &settings, QObject *parent = nullptr)
-        : QObject(parent), m_messenger(messenger), m_settings(settings)
-    {}
+    TitlebarColorService(Messenger &messenger, const UserSettings &settings, QObject *parent = nullptr);
 
     Q_INVOKABLE void setTitleBarColor(const QColor &color);
 
-    // Brings back the program's own colour after a room that had another one.
+    // Brings back the program's own colour after a room that had another one. From then on it follows the dark mode.
     Q_INVOKABLE void applyAppTitleBarColor();
 
 private:
+    QColor appColor() const;
+
     Messenger &m_messenger;
     const UserSettings &m_settings;
+    QColor m_shownAppColor; // invalid while the title bar has another colour than the program's own
 };
