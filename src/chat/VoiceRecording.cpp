@@ -11,6 +11,42 @@ static constexpr Clock::Duration longest = 10s;
 static constexpr Clock::Duration tooShort = 500ms; // a click, not a recording
 static constexpr qsizetype mostBytes = 50 * 1024;
 
+namespace {
+
+// Keeps the room from hearing the user: pauses his microphone on the stage, also when it only opens meanwhile, and
+// undoes no pause but its own.
+class Aside
+{
+public:
+    explicit Aside(Floor &floor)
+        : m_floor(floor), m_watching(QObject::connect(&floor, &Floor::changed, &floor, [this] { pause(); }))
+    {
+        pause();
+    }
+    Q_DISABLE_COPY_MOVE(Aside)
+    ~Aside()
+    {
+        QObject::disconnect(m_watching);
+        if (m_hasPaused && m_floor.broadcastMuted())
+            m_floor.togglePauseMic();
+    }
+
+private:
+    void pause()
+    {
+        if (m_floor.broadcastMuted() || !m_floor.isMicOpen())
+            return;
+        m_hasPaused = true;
+        m_floor.togglePauseMic();
+    }
+
+    Floor &m_floor;
+    bool m_hasPaused = false;
+    const QMetaObject::Connection m_watching;
+};
+
+} // namespace
+
 VoiceRecording::VoiceRecording(const ChatNeeds &needs, RoomController &room, Chat &chat, VoiceRecorder &recorder)
     : m_needs(needs), m_room(room), m_chat(chat), m_recorder(recorder)
 {
@@ -60,9 +96,12 @@ Task<> VoiceRecording::record()
     const PrivateConversation to = m_to; // he may open the dialog for another conversation before the note is sent
     m_released = {};
     setState(Preparing);
+    std::optional<Aside> aside(std::in_place, *m_room.floor());
     try {
         std::shared_ptr<VoiceRecorder::Recording> recording = co_await m_recorder.record();
         const bool isLongEnough = co_await listen(*recording);
+        if (m_released.isSet()) // else he may still be speaking
+            aside.reset();
         if (isLongEnough)
             co_await send(std::move(recording), to);
     } catch (const FailureError &error) {

@@ -281,6 +281,53 @@ private Q_SLOTS:
         QCOMPARE(chat.recorder.open, 0);
     }
 
+    void isntHeardOnTheStage_data()
+    {
+        using Act = std::function<void(VoiceWorld &)>;
+        QTest::addColumn<Act>("before");
+        QTest::addColumn<Act>("meanwhile");
+        QTest::addColumn<Act>("end");
+        QTest::addColumn<Floor::MicState>("afterwards");
+        const Act none = [](VoiceWorld &) {};
+        const Act talk = [](VoiceWorld &chat) {
+            FloorState state;
+            state.speakers = {layla};
+            chat.world.room.floor()->applyFloorState(state);
+            QVERIFY(chat.world.room.floor()->micEnabled());
+        };
+        const Act pause = [talk](VoiceWorld &chat) {
+            talk(chat);
+            chat.world.room.floor()->togglePauseMic();
+        };
+        const Act release = [](VoiceWorld &chat) { chat.recording.stopVoiceRecordingAndSend(); };
+        const Act cancel = [](VoiceWorld &chat) { chat.recording.cancel(); };
+        const Act pullOut = [](VoiceWorld &chat) {
+            chat.recorder.isPluggedIn = false;
+            chat.world.clock.advance(100ms);
+        };
+        QTest::newRow("sent") << talk << none << release << Floor::Open;
+        QTest::newRow("cancelled") << talk << none << cancel << Floor::Open;
+        QTest::newRow("failed") << talk << none << pullOut << Floor::Open;
+        QTest::newRow("paused by himself") << pause << none << release << Floor::Paused;
+        QTest::newRow("his turn comes meanwhile") << none << talk << release << Floor::Open;
+    }
+    void isntHeardOnTheStage()
+    {
+        QFETCH(std::function<void(VoiceWorld &)>, before);
+        QFETCH(std::function<void(VoiceWorld &)>, meanwhile);
+        QFETCH(std::function<void(VoiceWorld &)>, end);
+        VoiceWorld chat;
+        before(chat);
+        chat.openDialog();
+        chat.recording.startVoiceRecording();
+        meanwhile(chat);
+        chat.world.clock.advance(1s);
+        QCOMPARE(chat.recording.state(), VoiceRecording::Recording);
+        QVERIFY(!chat.world.room.floor()->isMicOpen());
+        end(chat);
+        QTEST(chat.world.room.floor()->micState(), "afterwards");
+    }
+
     // The connection is broken before the program notices it, so both notes are lost. The user deletes one of them.
     void comesAgainAfterASilentBreak()
     {
