@@ -11,7 +11,7 @@ AppDialog {
     maximumWidth: 320
     surfaceColor: Theme.isDarkTheme ? "#2D2D2D" : Theme.themeSchemeColor
     title: Tr.t("chat.voice.title")
-    onAboutToHide: VoiceRecording.cancel()
+    onAboutToHide: recorder.cancel()
 
     Connections {
         target: VoiceRecording
@@ -19,6 +19,8 @@ AppDialog {
     }
 
     VoiceNoteRecorderButton {
+        id: recorder
+
         Layout.alignment: Qt.AlignHCenter
         Layout.topMargin: 12
         focus: true

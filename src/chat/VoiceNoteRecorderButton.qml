@@ -18,6 +18,10 @@ Pressable {
         holding.stop()
         VoiceRecording.stopVoiceRecordingAndSend()
     }
+    function cancel() {
+        holding.stop()
+        VoiceRecording.cancel()
+    }
 
     implicitWidth: isRecording ? 168 : 80
     implicitHeight: 80
@@ -26,11 +30,15 @@ Pressable {
     text: Tr.t("voice.long_press_to_record")
     Keys.onSpacePressed: event => event.isAutoRepeat || press()
     Keys.onReleased: event => event.key !== Qt.Key_Space || event.isAutoRepeat || release()
+    // Without the focus, which the window takes along, the button never learns that the key is released.
+    onActiveFocusChanged: activeFocus || pointer.active || cancel()
     Behavior on implicitWidth { NumberAnimation { duration: 120 } }
 
     Timer { id: holding; interval: 200; onTriggered: VoiceRecording.startVoiceRecording() }
     // Keeps the press even when the pointer leaves the button.
     PointHandler {
+        id: pointer
+
         acceptedButtons: Qt.LeftButton
         onActiveChanged: active ? button.press() : button.release()
     }

@@ -446,6 +446,29 @@ private Q_SLOTS:
         }
     }
 
+    // The button never learns then that the key is released.
+    void dropsTheVoiceNoteWhenTheKeyboardLeavesTheButton()
+    {
+        m_stage = std::make_unique<ChatStage>("en", registered);
+        show();
+        QQuickWindow *window = &m_stage->view;
+        QWindow other;
+        m_stage->openers.open("voice_note");
+        for (const bool byTab : {false, true}) {
+            window->requestActivate();
+            QTRY_VERIFY(window->activeFocusItem() && window->activeFocusItem()->inherits("QQuickAbstractButton"));
+            QTest::keyPress(window, Qt::Key_Space);
+            QTRY_COMPARE(m_stage->recording.state(), VoiceRecording::Recording);
+            if (byTab) {
+                QTest::keyClick(window, Qt::Key_Tab);
+            } else {
+                other.show();
+                other.requestActivate();
+            }
+            QTRY_COMPARE(m_stage->recording.state(), VoiceRecording::Idle);
+        }
+    }
+
     void playsAVoiceNoteWhileItsRowIsOutOfSight()
     {
         m_stage->receive(alina, {{"type", "voice"},
