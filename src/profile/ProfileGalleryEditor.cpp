@@ -88,9 +88,12 @@ Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSen
     if (m_unanswered == photo.bytes)
         isThere = co_await hasArrived(owner);
     ChangeResult result{.kind = isThere == true ? ChangeResult::Done : ChangeResult::Unknown};
-    if (isThere == false) {
-        m_unanswered = photo.bytes;
+    if (isThere == false)
         m_before = co_await idsNow(owner); // the list on the screen may lack an earlier photo, whose answer was lost
+    if (isThere == false && !m_before) {
+        result.kind = ChangeResult::NotDone; // it isn't sent, as nobody could tell later whether it has arrived
+    } else if (isThere == false) {
+        m_unanswered = photo.bytes;
         const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_gallery_image"),
                                 .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
                                 .name = "gallery_image",

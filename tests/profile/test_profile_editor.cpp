@@ -235,6 +235,24 @@ private Q_SLOTS:
         QTRY_COMPARE(world.editor.gallery()->images()->count(), 3);
     }
 
+    // The network was gone before he sent it, so nobody knew which photos were there.
+    void sendsAPhotoOnceTheNetworkIsBack()
+    {
+        EditorWorld world;
+        world.showPhotos({1});
+        world.replies["upload_gallery_image"] = {{"success", true}};
+        world.open();
+        world.isServiceAway = true;
+        world.editor.gallery()->addGalleryPhoto();
+        QTRY_VERIFY(!world.told().isEmpty());
+        world.isServiceAway = false;
+        world.dialogs.open.clear();
+        world.editor.gallery()->addGalleryPhoto();
+        QTRY_VERIFY(!world.told().isEmpty());
+        QCOMPARE(world.told(), world.texts.text("profile.success.image_uploaded"));
+        QCOMPARE(world.requestsTo("upload_gallery_image").size(), 1);
+    }
+
     // An earlier answer was lost, so the service has more than the screen shows. That isn't what he sends now.
     void takesNoOlderPhotoForTheNewOne()
     {
