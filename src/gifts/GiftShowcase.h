@@ -75,7 +75,7 @@ public:
     void selectGiftLogFilter(GiftLogFilter filter);
 
     QVariantList privacy() const;
-    bool hasChangedPrivacy() const { return m_draft != m_savedPrivacy; }
+    bool hasChangedPrivacy() const { return !m_isSaving && m_draft != m_savedPrivacy; }
     bool isSavingPrivacy() const { return m_isSaving; }
     // Not while it loads, as the switches may show old values then, nor while it saves, as what he changes then would
     // count as saved.
