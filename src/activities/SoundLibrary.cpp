@@ -103,7 +103,8 @@ Task<> SoundLibrary::stopSong(QString address, QJsonObject song, Clock::Duration
     };
     do {
         const ApiReply reply = co_await m_api.postJson(address, song, 10s, ServiceApi::once);
-        if (resultOf(reply) != ChangeResult::Unknown && !isTurnedAway(reply))
+        const bool isAnswered = resultOf(reply) != ChangeResult::Unknown && !isTurnedAway(reply);
+        if (isAnswered || isSessionOver(reply))
             co_return;
         co_await m_ui.clock.sleep(5s);
     } while (m_ui.clock.elapsed() < end && !isPlayingAnew());

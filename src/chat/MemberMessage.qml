@@ -15,7 +15,7 @@ Item {
     readonly property bool isPlaying: body.isPlaying
 
     readonly property bool atRight: message.isLocal ? UserSettings.ownAtRight : UserSettings.othersAtRight
-    readonly property bool isRegistered: sender.accountType !== ""
+    readonly property bool isRegistered: sender.isRegistered
     readonly property color roleColor: Theme.roleColor(message.senderRole)
     readonly property real memberSize: Math.max(44, Math.min(UserSettings.fontSize * 1.28, 52))
     readonly property real avatarSize: isRegistered ? memberSize : Math.max(30, Math.min(memberSize * 0.62, 36))
