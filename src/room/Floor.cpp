@@ -8,8 +8,10 @@ using namespace std::chrono_literals;
 static constexpr std::array pauses{0ms, 30ms, 60ms, 100ms, 150ms, 220ms, 320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
 
 Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user, const Mutes &mutes)
-    : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_talk(needs.clock)
+    : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_leavesByClick(needs.clock),
+      m_talk(needs.clock)
 {
+    connect(this, &Floor::changed, this, [this] { m_leavesByClick.follow(leavesByClick()); });
     // The user may still have a place on the stage from an earlier stay, so it is given back first.
     connect(&connection, &RoomConnection::connected, this, [this] { ask(m_user.join().isSilent ? status : release); });
     connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
@@ -31,6 +33,7 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
     connect(&mutes, &Mutes::ownChanged, this, [this] {
         update();
         Q_EMIT changed();
+        m_leavesByClick.markNoticed(); // a muted microphone doesn't open by a click
     });
     connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("error.no_microphone"); });
 
@@ -96,8 +99,12 @@ void Floor::requestOrToggleFloor()
         return;
     if (m_broadcastMuted) {
         togglePauseMic();
-    } else if (isSelfInMicQueue() || (isSelfSpeaker() && (micEnabled() || m_hasFailed))) {
-        leave(leavingRequest());
+    } else if (m_leavesByClick.isOn()) {
+        // He may just have lost his place, or have been called from the queue.
+        if (hasPlace()) {
+            leave(leavingRequest());
+            m_leavesByClick.markNoticed();
+        }
     } else if (m_mutes.localMicMuted()) {
         tell("chat.mic.muted", Notices::Failure);
     } else if (isSelfSpeaker()) {
@@ -107,6 +114,11 @@ void Floor::requestOrToggleFloor()
         ask(request);
         Q_EMIT changed();
     }
+}
+
+bool Floor::leavesByClick() const
+{
+    return !m_broadcastMuted && (isSelfInMicQueue() || (isSelfSpeaker() && (micEnabled() || m_hasFailed)));
 }
 
 void Floor::releaseFloor()

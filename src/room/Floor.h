@@ -17,6 +17,7 @@
 #include "room/FloorState.h"
 #include "room/Mutes.h"
 #include "room/RoomMessages.h"
+#include "room/SeenSwitch.h"
 #include "room/Stopwatch.h"
 
 class Floor : public QObject
@@ -99,6 +100,7 @@ private:
     static inline const QString release = "release";
 
     bool hasLeft() const { return m_question == cancel || m_question == release; }
+    bool leavesByClick() const; // what the microphone button does at present
     void leave(const QString &question);
     void ask(const QString &question);
     void askAgain();
@@ -131,6 +133,7 @@ private:
     // The user was on the stage or in the queue when the connection broke, and the service hasn't
     // said yet whether he still is.
     bool m_hadPlace = false;
+    SeenSwitch m_leavesByClick;
     Stopwatch m_talk;
 
     Scope m_asking;

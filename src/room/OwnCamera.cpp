@@ -3,9 +3,10 @@
 using namespace std::chrono_literals;
 
 OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const Mutes &mutes)
-    : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes),
+    : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_seen(needs.clock),
       m_preferred(needs.settings.preferredCamera()), m_onTime(needs.clock)
 {
+    connect(this, &OwnCamera::changed, this, [this] { m_seen.follow(m_isWanted); });
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         m_opening.end(); // it waits for an answer over the old connection, which may never arrive
         update();
@@ -16,6 +17,7 @@ OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUs
     connect(&mutes, &Mutes::ownChanged, this, [this] {
         update();
         Q_EMIT changed();
+        m_seen.markNoticed(); // a muted camera doesn't open by a click
     });
     connect(&needs.devices, &MediaDevices::cameraPictured, this, &OwnCamera::onPictured);
     connect(&needs.devices, &MediaDevices::cameraFailed, this, &OwnCamera::onFailed);
@@ -45,8 +47,8 @@ bool OwnCamera::mayPublish() const
 
 void OwnCamera::toggleCamera()
 {
-    if (m_isWanted)
-        stopCameraSharing();
+    if (m_seen.isOn())
+        stopCameraSharing(); // this does nothing when it has just gone off by itself
     else
         enableCamera();
 }
@@ -91,6 +93,14 @@ void OwnCamera::stopCameraSharing()
 {
     if (!m_isWanted)
         return;
+    switchOff();
+    m_seen.markNoticed();
+}
+
+void OwnCamera::switchOff()
+{
+    if (!m_isWanted)
+        return;
     m_isWanted = m_wasOn = m_isFlipped = m_isFlipping = false;
     m_opening.end();
     m_onTime.stop();
@@ -105,7 +115,7 @@ void OwnCamera::stopCameraSharing()
 
 void OwnCamera::fail(const QString &key)
 {
-    stopCameraSharing();
+    switchOff();
     m_needs.refuse(key);
 }
 
@@ -114,7 +124,7 @@ void OwnCamera::fail(const QString &key)
 void OwnCamera::update()
 {
     if (isMuted())
-        stopCameraSharing();
+        switchOff();
     if (!mayPublish())
         m_opening.end(); // the media server doesn't answer without this right
     else if (m_isWanted && !isOpen() && m_connection.isConnected() && !m_opening.isRunning())
@@ -155,7 +165,7 @@ void OwnCamera::onTracksChanged(const MediaParticipant &participant)
         return;
     const MediaTrack *track = participant.track(MediaTrack::Camera);
     if (track && track->muted) {
-        stopCameraSharing(); // the media server has closed it
+        switchOff(); // the media server has closed it
     } else if (!track) {
         m_onTime.stop();
         update();

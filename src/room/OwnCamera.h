@@ -12,6 +12,7 @@
 #pragma once
 
 #include "room/Mutes.h"
+#include "room/SeenSwitch.h"
 #include "room/Stopwatch.h"
 
 #include <QVideoFrame>
@@ -58,6 +59,7 @@ private:
     bool isSending() const;
     bool isOpen() const { return isSending() && m_firstPicture.isSet(); }
     void update();
+    void switchOff();
     Task<> open();
     Task<> tryToOpen();
     void fail(const QString &key);
@@ -73,6 +75,7 @@ private:
     const Mutes &m_mutes;
 
     bool m_isWanted = false;
+    SeenSwitch m_seen;
     bool m_wasOn = false; // the camera has given pictures since the user switched it on
     MediaDevice m_camera; // the camera in use
     PreferredDevice m_preferred;

@@ -124,6 +124,12 @@ private Q_SLOTS:
             {"picture", [](Studio &studio) { studio.film(); }, "ONNI"},
             {"no picture comes", [](Studio &studio) { studio.clock.advance(11s); }, "OONI"},
             {"the camera fails", [](Studio &studio) { Q_EMIT studio.devices.cameraFailed(); }, "OOOO"},
+            {"the camera fails, and he clicks too late to switch it off",
+             [](Studio &studio) {
+                 Q_EMIT studio.devices.cameraFailed();
+                 studio.camera().toggleCamera();
+             },
+             "SOOO"},
             {"staff mute him", [](Studio &studio) { studio.mute(true); }, "OOOO"},
             {"staff mute him for a moment",
              [](Studio &studio) {

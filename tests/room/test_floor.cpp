@@ -74,6 +74,12 @@ private Q_SLOTS:
              },
              "IQOPMI"},
             {"staff take it", [](Stage &stage) { stage.put({}, "REVOKE_MIC"); }, "IIIIMI"},
+            {"staff take it, and he clicks too late to leave",
+             [=](Stage &stage) {
+                 stage.put({}, "REVOKE_MIC");
+                 press(stage);
+             },
+             "OIIIMO"},
             {"staff mute him", [](Stage &stage) { stage.mute(true); }, "MMMMMM"},
             {"the media server closes it", [](Stage &stage) { stage.media().setMuted(MediaTrack::Microphone, true); },
              "IQCPMI"},
@@ -126,6 +132,19 @@ private Q_SLOTS:
         // Somebody who may not speak must not keep the stage from others.
         if (expected == 'M')
             QVERIFY(!(stage.speakers + stage.queue).contains(stage.self.identity));
+    }
+
+    void canWithdrawWhileHeIsCalled()
+    {
+        Stage stage({"user_2_77"});
+        stage.floor().requestOrToggleFloor();
+        stage.media().answersPublish = false; // his microphone takes a moment to open
+        stage.put({stage.self.identity}, "GRANT_MIC");
+        stage.floor().requestOrToggleFloor();
+        stage.media().answersPublish = true;
+        stage.clock.advance(10s);
+        QVERIFY(!stage.isHeard());
+        QCOMPARE(stage.speakers, QStringList());
     }
 
     void anOlderAnswerOpensNothing_data()
