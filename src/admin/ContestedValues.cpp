@@ -1,6 +1,6 @@
 #include "ContestedValues.h"
 
-Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names)
+Task<std::optional<QJsonObject>> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names)
 {
     const QStringList contested = form.contested();
     if (contested.isEmpty())
@@ -15,6 +15,6 @@ Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QStri
                             .values = {{"what", what.join(u'\n')}},
                             .icon = "group",
                             .iconColor = 0x2196F3};
-    const bool wantsHisOwn = co_await ui.ask(question);
-    co_return form.merged(wantsHisOwn);
+    const auto wantsHisOwn = co_await ui.choose(question);
+    co_return wantsHisOwn ? std::optional(form.merged(*wantsHisOwn)) : std::nullopt;
 }

@@ -5,5 +5,5 @@
 #include "ui/Ui.h"
 
 // Merges the form, and asks the user whose contested values to save. `names` maps each value to the key of its name's
-// text.
-Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names);
+// text. Nothing when he closes the question: then nothing is to be saved.
+Task<std::optional<QJsonObject>> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names);

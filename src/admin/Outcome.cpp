@@ -12,6 +12,8 @@ Outcome Outcome::of(const Ui &ui, const ChangeResult &result, const QString &don
 
 void Outcome::tell(const Ui &ui) const
 {
+    if (kind == Dropped)
+        return;
     const Notices::Kind shown = kind == Done       ? Notices::Success
                                 : kind == HalfDone ? Notices::Warning
                                                    : Notices::Failure;

@@ -6,7 +6,7 @@
 #include "ui/Ui.h"
 
 struct Outcome {
-    enum Kind { Done, HalfDone, Failed };
+    enum Kind { Done, HalfDone, Failed, Dropped };
 
     QString text;
     Kind kind = Failed;
@@ -14,6 +14,7 @@ struct Outcome {
 
     static Outcome done(const QString &text) { return {text, Done, std::chrono::seconds(2)}; }
     static Outcome failed(const QString &text) { return {text}; }
+    static Outcome dropped() { return {{}, Dropped}; } // by the user himself, who needn't be told
 
     // Turns the result of a change into an outcome. `refused` is the text for a refusal without
     // a reason from the service.

@@ -117,7 +117,10 @@ Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted
     const QHash<QString, QString> names{{"bot_name", "admin.tavu_ai.bot_name_label"},
                                         {"voice_id", "admin.tavu_ai.voice_section"},
                                         {"style", "admin.tavu_ai.talk_style"}};
-    const QJsonObject question = co_await mergeAndAsk(m_ui, form, names);
+    const auto merged = co_await mergeAndAsk(m_ui, form, names);
+    if (!merged)
+        co_return Outcome::dropped();
+    const QJsonObject question = *merged;
     Change change;
     change.tries = 2;
     change.send = [this, question] { return m_actions.calls().postOnce("tavu_ai/update_room", question); };

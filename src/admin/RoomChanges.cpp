@@ -73,7 +73,10 @@ Task<Outcome> RoomChanges::mergeAndSave(QJsonObject loaded, QJsonObject wanted, 
             present->insert(key, loaded[key]);
     }
     const FormMerge form{loaded, wanted, *present};
-    QJsonObject question = co_await mergeAndAsk(m_ui, form, namesOfSettings);
+    const auto merged = co_await mergeAndAsk(m_ui, form, namesOfSettings);
+    if (!merged)
+        co_return Outcome::dropped();
+    QJsonObject question = *merged;
     if (!m_room.roomIsPremium())
         question.remove("description");
     if (m_session.localUser().localRole() < roles::master)

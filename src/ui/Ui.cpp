@@ -2,6 +2,12 @@
 
 Task<bool> Ui::ask(Question question) const
 {
+    const auto answer = co_await choose(std::move(question));
+    co_return answer.value_or(false);
+}
+
+Task<std::optional<bool>> Ui::choose(Question question) const
+{
     QVariantMap values{{"title", text(question.title, question.values)},
                        {"text", text(question.text, question.values)},
                        {"cancelText", text(question.cancel)},
@@ -12,7 +18,8 @@ Task<bool> Ui::ask(Question question) const
         values.insert("iconColor", question.iconColor);
     if (question.confirmColor.isValid())
         values.insert("confirmColor", question.confirmColor);
-    co_return co_await dialogs.confirm("ConfirmDialog", values);
+    const auto answer = co_await dialogs.showAppDialog("ConfirmDialog", values);
+    co_return answer ? std::optional(answer->toBool()) : std::nullopt;
 }
 
 Task<bool> Ui::waitUntilFree(QString icon, QString text) const

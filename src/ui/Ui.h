@@ -37,6 +37,8 @@ struct Ui {
 
     // False for a no, and also when the user closes the question.
     Task<bool> ask(Question question) const;
+    // The same where a no does something, too: nothing when the user closes the question.
+    Task<std::optional<bool>> choose(Question question) const;
 
     // For what opens by itself: it waits until the user is free, and meanwhile a card with this icon and text tells of
     // it. Returns whether he has clicked the card. Otherwise the dialog is to be shown with `focus` false, which leaves

@@ -215,6 +215,21 @@ private Q_SLOTS:
         QCOMPARE(settings().welcomeMessage, sent["welcome_message"].toString());
     }
 
+    void savesNothingWhenTheQuestionIsClosed()
+    {
+        RoomPanelWorld world(R"({"welcome_message": "Hi"})");
+        RoomSettingsForm &form = world.openSettings();
+        world.setOnService(R"({"welcome_message": "Theirs"})");
+        RoomSettings wanted = form.property("settings").value<RoomSettings>();
+        wanted.welcomeMessage = "Mine";
+        form.setProperty("settings", QVariant::fromValue(wanted));
+        world.dialogs.answers["ConfirmDialog"] = {std::nullopt};
+        form.save();
+        QVERIFY(world.asked("update_room_settings").isEmpty() && !world.notices.isVisible());
+        QVERIFY(form.hasChanged());
+        QCOMPARE(form.property("settings").value<RoomSettings>().welcomeMessage, "Mine");
+    }
+
     // The room is told its new look even if the panel was closed meanwhile, and only once.
     void tellsTheRoomItsLook()
     {
