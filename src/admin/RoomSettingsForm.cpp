@@ -148,12 +148,11 @@ int RoomSettingsForm::talkTime(int row) const
     return m_settings.*talkTimeRows[row].seconds;
 }
 
-void RoomSettingsForm::enterTalkTime(int row, const QString &text)
+void RoomSettingsForm::enterTalkTime(int row, const QString &text, int before)
 {
-    const auto seconds = readWholeNumber(text);
-    if (!seconds || *seconds < shortestTalk || *seconds > longestTalk)
-        return;
-    m_settings.*talkTimeRows[row].seconds = int(*seconds);
+    const qint64 seconds = readWholeNumber(text).value_or(0);
+    const bool isInRange = seconds >= shortestTalk && seconds <= longestTalk;
+    m_settings.*talkTimeRows[row].seconds = isInRange ? int(seconds) : before;
     Q_EMIT changed();
 }
 

@@ -41,7 +41,9 @@ public:
 
     Q_INVOKABLE void reload();
     Q_INVOKABLE int talkTime(int row) const;
-    Q_INVOKABLE void enterTalkTime(int row, const QString &text); // a number out of range is ignored
+    // Takes what the user is typing. While that is out of range, the time stays as it was before he began: "90" is no
+    // choice of his when he types "900".
+    Q_INVOKABLE void enterTalkTime(int row, const QString &text, int before);
     Q_INVOKABLE void save();
     Q_INVOKABLE void chooseImage() { m_needs.changes->pickAndUploadRoomImage(); }
 
@@ -59,7 +61,7 @@ private:
     const PanelNeeds m_needs;
     RoomSettings m_loaded;
     RoomSettings m_settings; // with the user's changes
-    RoomSettings m_sent;     // the settings that are being saved
+    RoomSettings m_sent; // the settings that are being saved
     QList<RoomLook> m_looks = ownRoomLooks();
     bool m_areLooksOurs = true;
     bool m_isKnown = false;

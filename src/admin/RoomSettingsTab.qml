@@ -147,9 +147,13 @@ TabFrame {
                             id: seconds
 
                             readonly property bool isSaving: view.tab.isSaving
+                            property int before // the time when the user began to type
 
                             // Shows the valid time again when the user has typed something else.
-                            function putBack() { text = view.tab.talkTime(row.index) }
+                            function putBack() {
+                                before = view.tab.talkTime(row.index)
+                                text = before
+                            }
 
                             width: 80
                             horizontalAlignment: TextInput.AlignHCenter
@@ -159,7 +163,7 @@ TabFrame {
                             rightPadding: 8
                             Accessible.name: row.modelData.text
                             Component.onCompleted: putBack()
-                            onTextEdited: view.tab.enterTalkTime(row.index, text)
+                            onTextEdited: view.tab.enterTalkTime(row.index, text, before)
                             onActiveFocusChanged: if (!activeFocus) putBack()
                             onIsSavingChanged: putBack()
 

@@ -286,10 +286,13 @@ private Q_SLOTS:
         RoomPanelWorld world;
         RoomSettingsForm &form = world.openSettings();
         for (const char *text : {"30", "9", "601", "x", ""})
-            form.enterTalkTime(0, text);
+            form.enterTalkTime(0, text, 30);
         QCOMPARE(form.talkTime(0), 30);
-        form.enterTalkTime(1, "600");
-        form.enterTalkTime(2, "10");
+        for (const char *typed : {"9", "90", "900"})
+            form.enterTalkTime(1, typed, 300);
+        QCOMPARE(form.talkTime(1), 300);
+        form.enterTalkTime(1, "600", 300);
+        form.enterTalkTime(2, "10", 300);
         form.save();
         const QJsonObject sent = world.asked("update_room_settings");
         QCOMPARE(sent["talk_time_visitor"], 30);
