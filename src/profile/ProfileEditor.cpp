@@ -34,7 +34,8 @@ Task<> ProfileEditor::showProfileEditor()
     reload();
     m_gallery.show(m_owner);
     m_results.setEditorOpen(true);
-    const QVariantMap values{{"editor", QVariant::fromValue(this)}};
+    // It stays when the room is lost: he may be writing, and saving doesn't need the room.
+    const QVariantMap values{{"editor", QVariant::fromValue(this)}, {"outlastsPage", true}};
     co_await m_needs.dialogs.showAppDialog("ProfileEditorScreen", values);
     m_results.setEditorOpen(false);
 }
@@ -90,7 +91,7 @@ Task<> ProfileEditor::loadEditorProfile()
         co_await emitted(this, &ProfileEditor::changed);
     const auto profile = co_await profileNow(m_owner);
     if (profile) {
-        m_form.load(profile->own);
+        m_form.load(profile->own, m_unsaved.take(m_owner.editKey));
         m_pictureAddress = addressOf(profile->pictureName);
         m_isKnown = true;
     } else {
@@ -112,11 +113,15 @@ void ProfileEditor::saveProfile()
 Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject wanted)
 {
     m_isSavingTexts = true;
+    const QHash<QString, QString> entered = m_form.unsaved();
     m_form.setSaved(wanted);
     Q_EMIT changed();
     const ChangeResult result = co_await mergeAndSave(owner, m_form.loaded(), wanted);
     m_needs.profiles.clear();
     m_isSavingTexts = false;
+    const bool isStillShown = m_dialog.isRunning() && m_isKnown;
+    if (!result.isDone() && !isStillShown)
+        m_unsaved[owner.editKey] = entered;
     if (!result.isDone())
         m_form.setSaved({});
     else if (owner.editKey == m_owner.editKey)

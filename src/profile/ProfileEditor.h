@@ -81,6 +81,9 @@ private:
     bool m_isKnown = false;
     QString m_errorText;
     bool m_isSavingTexts = false;
+    // By the owner's key: the texts whose saving failed after he had closed the editor. They are there when he opens it
+    // again.
+    QHash<QString, QHash<QString, QString>> m_unsaved;
     QString m_pictureAddress;
     QUrl m_pickedPicture;
     bool m_isUploadingPicture = false;

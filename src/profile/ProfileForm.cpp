@@ -68,12 +68,20 @@ QString textOf(const QJsonValue &value)
 
 } // namespace
 
-void ProfileForm::load(const QJsonObject &profile)
+void ProfileForm::load(const QJsonObject &profile, const QHash<QString, QString> &unsaved)
 {
     m_profile = profile;
-    m_entered.clear();
-    setSaved(content());
+    m_entered = unsaved;
+    setSaved(loaded());
     Q_EMIT changed();
+}
+
+QHash<QString, QString> ProfileForm::unsaved() const
+{
+    QHash<QString, QString> texts = m_entered;
+    texts.removeIf(
+        [before = loaded(), now = content()](const auto &each) { return before[each.key()] == now[each.key()]; });
+    return texts;
 }
 
 void ProfileForm::setSaved(const QJsonObject &content)

@@ -24,8 +24,9 @@ class ProfileForm : public QObject
 public:
     explicit ProfileForm(const Translations &texts) : m_texts(texts) {}
 
-    // Starts anew with the profile as the service has it.
-    void load(const QJsonObject &profile);
+    // Starts anew with the profile as the service has it, and with earlier texts of the user that couldn't be saved.
+    void load(const QJsonObject &profile, const QHash<QString, QString> &unsaved = {});
+    QHash<QString, QString> unsaved() const; // what he has entered and the service doesn't have, by the field's code
     QJsonObject loaded() const { return fieldsOf(m_profile); } // as the service had them at the last loading or saving
     QJsonObject content() const; // the same with the user's changes
     static QJsonObject fieldsOf(const QJsonObject &profile);

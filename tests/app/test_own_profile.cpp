@@ -60,6 +60,20 @@ private Q_SLOTS:
         walk.seeNoMore(title); // he has changed nothing, so he isn't asked
     }
 
+    void goesOnWhenTheRoomIsLost()
+    {
+        Walk walk(m_service);
+        openEditor(walk, {"ar"}, "layla", "ليلى");
+        walk.click("معلمة لغة عربية");
+        walk.press(Qt::Key_End);
+        walk.type(" ونحو");
+        walk.mediaRooms.last()->becomeDisconnected(MediaRoom::ConnectionLost);
+        walk.see(walk.text("login.menu.options_tooltip")); // the list of rooms
+        walk.save("own-profile-room-lost");
+        walk.click(walk.text("profile.save.save_all"));
+        walk.see(walk.text("profile.success.saved"));
+    }
+
     void offersToLoadItAgain()
     {
         Walk walk(m_service);

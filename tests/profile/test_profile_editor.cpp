@@ -186,9 +186,13 @@ private Q_SLOTS:
         world.dialogs.answers["ProfileEditorScreen"] = {std::nullopt, std::nullopt}; // closed at once
         world.replies["update_profile.php"] = {{"success", false}, {"error", "Too many changes " + QString(200, 'x')}};
         world.open();
+        world.editor.form()->enter("MOD", "Tea first");
         world.editor.saveProfile();
         QCOMPARE(world.told(), "Too many changes " + QString(83, 'x') + "...");
         world.dialogs.open.clear();
+        world.open();
+        QCOMPARE(world.editor.form()->text("MOD"), "Tea first"); // he needn't write it again
+        QVERIFY(world.editor.form()->hasChanged());
         world.replies.remove("update_profile.php");
         world.editor.saveProfile();
         QCOMPARE(world.told(), "");
