@@ -250,7 +250,7 @@ Task<> MemberChanges::openAddMemberSheet()
     const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", std::move(member));
     if (name)
         Outcome::done(m_ui.text("admin.member_added_success", {{"name", *name}})).tell(m_ui);
-    m_actions.markChanged(); // also when the dialog was closed before the service had answered
+    m_actions.markChanged(); // also when the dialog was closed: an attempt that has failed may have reached the service
 }
 
 // Logins

@@ -22,8 +22,8 @@ const QList<Option> options{
 
 } // namespace
 
-NewMember::NewMember(const Ui &ui, const PanelActions &actions, const QString &actor, const AdminPermissions &may)
-    : m_ui(ui), m_calls(actions.calls()), m_records(ui.texts, m_calls), m_actor(actor), m_may(may),
+NewMember::NewMember(const Ui &ui, PanelActions &actions, const QString &actor, const AdminPermissions &may)
+    : m_ui(ui), m_actions(&actions), m_calls(actions.calls()), m_records(ui.texts, m_calls), m_actor(actor), m_may(may),
       m_role(roles().value(0).toMap()["role"].toInt())
 {}
 
@@ -94,7 +94,13 @@ Task<> NewMember::submit(QString name, qint64 userId)
         co_return std::any_of(now->begin(), now->end(), [&](const QString &each) { return !before->contains(each); });
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    const Outcome outcome = Outcome::of(m_ui, result, {}, m_ui.text("error.update_failed"));
+    const Outcome outcome = Outcome::of(m_ui, result, m_ui.text("admin.member_added_success", {{"name", name}}),
+                                        m_ui.text("error.update_failed"));
+    if (isClosed()) {
+        outcome.tell(m_ui);
+        if (m_actions)
+            m_actions->markChanged();
+    }
     if (outcome.isDone())
         m_sending.succeed(name);
     else

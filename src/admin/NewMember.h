@@ -18,13 +18,14 @@ class NewMember : public DialogState
     Q_PROPERTY(Sending *sending READ sending CONSTANT) // it ends with the new member's name
 
 public:
-    NewMember(const Ui &ui, const PanelActions &actions, const QString &actor, const AdminPermissions &may);
+    NewMember(const Ui &ui, PanelActions &actions, const QString &actor, const AdminPermissions &may);
 
     QVariantList roles() const;
     int role() const { return m_role; }
     bool isStaff() const { return m_role > roles::member; }
     bool isCustom() const { return newMemberPermissions() != defaultPermissionMask(m_role); }
     Sending *sending() { return &m_sending; }
+    bool isSending() const override { return m_sending.isRunning(); }
 
     void selectNewMemberRole(int role);
     Q_INVOKABLE void customizeNewMemberPermissions(const QString &name);
@@ -39,7 +40,8 @@ private:
     Task<> submit(QString name, qint64 userId);
     Task<std::optional<QStringList>> accountsNamed(QString name) const;
 
-    const Ui &m_ui;
+    const Ui m_ui;
+    const QPointer<PanelActions> m_actions; // gone when the user has left the room meanwhile
     const ModerationCalls m_calls;
     const RoomRecords m_records;
     const QString m_actor;

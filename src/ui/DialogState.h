@@ -30,6 +30,9 @@ public:
 
     virtual bool isSending() const { return false; }
 
+protected:
+    bool isClosed() const { return m_staying.isRunning(); } // the user reads what it tells only in notices
+
 private:
     Task<> stayWhileSending();
 

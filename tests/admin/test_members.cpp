@@ -249,6 +249,24 @@ private Q_SLOTS:
         QCOMPARE(world.asked("manage_member.php")["session_token"], "session");
     }
 
+    void addsAMemberAlsoWhenTheSheetIsClosed()
+    {
+        PanelWorld world;
+        world.panel->open("members");
+        qobject_cast<RoomMembers *>(world.panel->content())->addMember();
+        auto *member = qobject_cast<NewMember *>(world.dialogs.latest["member"].value<QObject *>());
+        auto sheet = std::make_unique<QObject>();
+        member->setOwner(sheet.get());
+        const Eventual<> late = world.http.arrival.emplace();
+        member->submitAddMember("Omar", "5");
+        world.dialogs.answer("AddMemberSheet", std::nullopt);
+        sheet.reset();
+        world.http.arrival.reset();
+        late.set();
+        QCOMPARE(world.asked("manage_member.php")["target_user_id"], "5");
+        QCOMPARE(world.notices.text(), world.texts.text("admin.member_added_success", {{"name", "Omar"}}));
+    }
+
     // When the reply is lost, the list tells whether he was added. It may already have another member of that name.
     void addsAMemberOnce_data()
     {
