@@ -39,9 +39,9 @@ Task<> Warnings::submit(ModerationTarget target, QString text)
 {
     const int dialog = m_dialog;
     const QString problem = co_await sendUserWarning(target, text);
-    if (dialog != m_dialog)
-        co_return;
-    if (problem.isEmpty())
+    if (dialog != m_dialog) // he has closed it, and reads the result in a notice
+        problem.isEmpty() ? m_ui.tell("warning.sent", {{"name", target.name}}) : m_ui.refuse(problem);
+    else if (problem.isEmpty())
         m_sending.succeed();
     else
         m_sending.fail(m_ui.text(problem));

@@ -139,7 +139,7 @@ private Q_SLOTS:
         QCOMPARE(world.send(), "sent");
     }
 
-    void tellsNobodyWhenTheDialogIsClosed()
+    void tellsTheResultWhenTheDialogIsClosed()
     {
         Writer world;
         const Eventual<> late;
@@ -151,6 +151,7 @@ private Q_SLOTS:
         late.set();
         QCOMPARE(world.told(), QStringList{"user_warning"});
         QVERIFY(!world.warnings.sending()->isRunning() && world.warnings.sending()->errorText().isEmpty());
+        QCOMPARE(world.notices.text(), world.texts.text("warning.sent", {{"name", "Ali"}}));
     }
 };
 
