@@ -15,8 +15,12 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
     // The user may still have a place on the stage from an earlier stay, so it is given back first.
     connect(&connection, &RoomConnection::connected, this, [this] { ask(m_user.join().isSilent ? status : release); });
     connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
-        if (isNewRoom)
+        if (isNewRoom) {
             m_opening.end();
+            m_isHeld = false;
+        } else {
+            holdMicrophone();
+        }
         refreshFloorState();
         update();
     });
@@ -25,7 +29,7 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
     connect(&connection, &RoomConnection::tracksChanged, this, [this](const MediaParticipant &participant) {
         if (participant.identity != m_user.localIdentity())
             return;
-        if (micEnabled() && !isMicOpen() && !m_broadcastMuted)
+        if (micEnabled() && !isMicOpen() && !m_broadcastMuted && !m_isHeld)
             revokeMicrophone(); // the media server has closed the microphone
         Q_EMIT changed();
     });
@@ -233,8 +237,10 @@ Task<> Floor::talkToService(Clock::Duration pause)
         if (pause > 0s)
             co_await m_needs.clock.sleep(pause);
         m_isAsked = true;
+        const qint64 askedAt = m_needs.clock.msSinceEpoch();
         const auto state = co_await callFloorApi(m_question);
         if (state) {
+            m_toldAt = askedAt;
             m_connection.markLiveness();
             if (isRequesting())
                 m_question = status;
@@ -298,6 +304,17 @@ void Floor::onConnectionChanged()
 
 // The microphone
 
+// The media engine lets the user be heard as soon as the connection is back, but after a long break somebody else may be
+// on the stage. So his microphone is muted until the service has confirmed his place. A short break cuts nobody off.
+void Floor::holdMicrophone()
+{
+    const bool isPlaceSure = m_needs.clock.msSinceEpoch() - m_toldAt < 10'000;
+    if (isPlaceSure || !isMicOpen())
+        return;
+    m_isHeld = true;
+    m_connection.media()->setMuted(MediaTrack::Microphone, true);
+}
+
 void Floor::update()
 {
     if (m_mutes.localMicMuted() && (isSelfSpeaker() || isSelfInMicQueue())) {
@@ -305,9 +322,11 @@ void Floor::update()
     } else if (!m_wantsToTalk) {
         setBroadcastMuted(false);
         closeMicrophone();
-    } else if (!micEnabled() && !m_broadcastMuted && m_connection.isConnected() && !m_hadPlace &&
-               !m_opening.isRunning()) {
-        m_opening.run(openMicrophone());
+    } else if (m_connection.isConnected() && !m_hadPlace) {
+        if (std::exchange(m_isHeld, false))
+            m_connection.media()->setMuted(MediaTrack::Microphone, false);
+        if (!micEnabled() && !m_broadcastMuted && !m_opening.isRunning())
+            m_opening.run(openMicrophone());
     }
 }
 
@@ -322,6 +341,7 @@ void Floor::setBroadcastMuted(bool paused)
 void Floor::closeMicrophone()
 {
     const bool wasOpen = micEnabled();
+    m_isHeld = false;
     m_opening.end();
     m_talk.stop();
     if (MediaRoom *media = m_connection.media())

@@ -108,6 +108,7 @@ private:
     void apply(FloorState state);
     void speakOn();
     void onConnectionChanged();
+    void holdMicrophone();
     bool hasPlace() const { return isSelfSpeaker() || isSelfInMicQueue(); }
     void update();
     void setBroadcastMuted(bool paused);
@@ -133,6 +134,8 @@ private:
     // The user was on the stage or in the queue when the connection broke, and the service hasn't
     // said yet whether he still is.
     bool m_hadPlace = false;
+    qint64 m_toldAt = 0; // when the service was asked for its latest answer, in ms since the epoch
+    bool m_isHeld = false; // the microphone is muted until the service has confirmed his place
     SeenSwitch m_leavesByClick;
     Stopwatch m_talk;
 

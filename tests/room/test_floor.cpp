@@ -295,6 +295,20 @@ private Q_SLOTS:
         stage.dialogs.answers["IdleMicDialog"] << "retry";
         stage.clock.advance(25s);
         QVERIFY(stage.isHeard());
+        stage.isDown = false;
+        stage.clock.advance(3s);
+
+        // The old connection can also go on after a long break. A short one must not cut him off.
+        for (const bool isLong : {false, true}) {
+            stage.isDown = true;
+            stage.media().becomeReconnecting();
+            stage.clock.advance(isLong ? 20s : 5s);
+            stage.media().becomeReconnected();
+            QCOMPARE(stage.isHeard(), !isLong);
+            stage.isDown = false;
+            stage.clock.advance(3s);
+            QVERIFY(stage.isHeard());
+        }
     }
 
     void givesBackHisPlaceWhenHeLeavesTheRoom_data()
