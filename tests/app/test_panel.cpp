@@ -219,6 +219,9 @@ private Q_SLOTS:
         open(walk, "settings");
         walk.click("زيتونة");
         walk.click(walk.text("admin.settings_lock_room"));
+        walk.click("300", 2); // a talk time
+        walk.type("900"); // out of range, but "90" isn't
+        walk.see("900");
 
         const RoomJoin join = joinOf(omar);
         const ModerationCalls others(omar.api, join);
@@ -236,11 +239,16 @@ private Q_SLOTS:
         walk.click(walk.text("admin.settings_save"));
         walk.see(walk.text("admin.contested_title"));
         walk.save("contested");
+        walk.press(Qt::Key_Escape); // saves nothing
+        walk.seeNoMore(walk.text("admin.contested_title"));
+        walk.click(walk.text("admin.settings_save"));
+        walk.see(walk.text("admin.contested_title"));
         walk.click(walk.text("admin.contested_mine"));
         walk.see(walk.text("admin.settings_saved_success"));
         settings = wait(others.post("get_room_settings")).json["settings"].toObject();
         QCOMPARE(settings["chat_template"], 19);
         QCOMPARE(settings["room_locked"], true);
+        QCOMPARE(settings["talk_time_admin"], 300);
         QCOMPARE(settings["welcome_message"], "أهلاً وسهلاً");
         walk.clock.advance(4s);
 
