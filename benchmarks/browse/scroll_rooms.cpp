@@ -59,7 +59,7 @@ int main(int argc, char *argv[])
     QElapsedTimer timer;
     qsizetype mostCards = 0;
     bool isDrawn = false;
-    QObject::connect(&window.view, &QQuickWindow::afterRendering, [&] { own << timer.nsecsElapsed() / 1e6; });
+    QObject::connect(&window.view, &QQuickWindow::afterSynchronizing, [&] { own << timer.nsecsElapsed() / 1e6; });
     QObject::connect(&window.view, &QQuickWindow::frameSwapped, [&] { isDrawn = true; });
     const double contentHeight = list->property("contentHeight").toDouble();
     const double end = contentHeight - list->height();

@@ -1,5 +1,5 @@
 // The drawings of the gifts, in a square of 1 × 1. One description serves pictures, moving pictures and Lottie files.
-import { box, Canvas, circle, ellipse, star, triangle, turned } from './canvas.mjs';
+import { box, Canvas, ellipse, star, triangle, turned } from './canvas.mjs';
 import { encodeGif } from './gif.mjs';
 import { encodeLottie } from './lottie.mjs';
 import { encodeWebp } from './webp.mjs';

@@ -48,6 +48,8 @@ Task<> LaunchGate::launch()
         }
     }
     if (m_audioTransitionLaunch) {
+        // Agreed: this start has no splash picture and doesn't ask whether the version will do. The home screen asks for
+        // the service's settings itself.
         m_isPrepared = m_isOpen = m_splashDismissed = true;
         Q_EMIT changed();
     } else {

@@ -4,8 +4,8 @@
 //     devices.connectTo(room); // once: it follows the room from joining to leaving
 //
 // Devices come and go. The chosen one is used whenever it is there, else the system's own choice. A room works without
-// any: its members can't be heard, and the user learns through microphoneFailed that he can't either. A camera is never
-// replaced by another one, which might show what the user doesn't want to show.
+// any: its members can't be heard, and the user learns through microphoneFailed that he can't either. While the
+// user's camera is on, it is never replaced by another one, which might show what he doesn't want to show.
 #pragma once
 
 #include "base/Task.h"

@@ -17,16 +17,10 @@ Item {
     LayoutMirroring.childrenInherit: true
 
     SoftShadow { anchors.fill: parent; z: -1; visible: bar.isRaised; radius: 0; blur: 6; drop: 2 }
-    Item {
+    Rectangle {
         anchors.fill: parent
-        clip: true
-
-        Rectangle {
-            width: parent.width
-            height: parent.height
-            color: Theme.themeSchemeColor
-            border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
-        }
+        color: Theme.themeSchemeColor
+        border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
     }
     Row {
         id: tabs

@@ -1,5 +1,6 @@
-// Members whose programs are restarting to change their handling of sound. Such a program says so beforehand, and the
-// others then keep showing the member in his place, for at most two minutes. That is valid for one absence, and never
+// Members whose programs are restarting to change their handling of sound. Such a program says so
+// beforehand, and once more when it enters again, to those who have missed it. The others then keep showing the member in
+// his place, for at most two minutes. That is valid for one absence, and never
 // for members whom the staff have removed.
 #pragma once
 

@@ -135,7 +135,13 @@ Task<> OwnCamera::open()
 {
     if (!isSending())
         m_firstPicture = {};
+    const QString before = m_camera.label;
     choose();
+    const bool isByItself = m_wasOn; // the connection or his right is back
+    if (isByItself && m_camera.label != before) {
+        fail("error.camera_gone"); // another one might show what he doesn't want to show
+        co_return;
+    }
     co_await within(m_needs.clock, 10s, tryToOpen());
     if (!m_connection.isConnected() || !mayPublish())
         co_return; // update() opens it when both are back

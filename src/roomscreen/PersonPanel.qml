@@ -17,7 +17,7 @@ FloatingPanel {
             id: section
 
             required property int index
-            readonly property var modelData: PeopleMenus.sections[index] ?? {title: "", icon: "", isList: true, actions: []}
+            readonly property var modelData: PeopleMenus.sections[index] ?? {title: "", icon: "", color: "transparent", isList: true, actions: []}
             readonly property bool folds: modelData.icon !== ""
             readonly property bool isOpen: !folds || panel.unfolded === modelData.title
 

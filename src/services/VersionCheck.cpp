@@ -26,7 +26,7 @@ Task<VersionCheckResult> checkAppVersion(ServiceApi &api)
         if (!reply.failure)
             result = readResult(JsonRecord(reply.json), installed, api.addresses().downloadPage());
     } catch (const FailureError &) {
-        result = {}; // an unreadable reply requires nothing
+        result = {}; // Agreed: both versions are "1.0.0" then. Nobody sees them, as no update is required.
     }
     co_return result;
 }

@@ -241,6 +241,16 @@ private Q_SLOTS:
         Q_EMIT studio.devices.cameraFailed();
         QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_gone"));
         QCOMPARE(studio.camera().state(), OwnCamera::Off);
+
+        // While it is off without his doing, he unplugs it. No other one opens by itself then.
+        studio.settings.setPreferredCamera("back", "Back");
+        studio.switchOn();
+        studio.letPublish(false);
+        studio.devices.plug(MediaDevice::VideoInput, {{"front", "Front", MediaDevice::Front}});
+        studio.notices.hide();
+        studio.letPublish(true);
+        QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_gone"));
+        QCOMPARE(studio.camera().state(), OwnCamera::Off);
     }
 
     void asksItsOwnerWhoMayWatch()

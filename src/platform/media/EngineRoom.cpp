@@ -77,7 +77,7 @@ Task<> EngineRoom::join(QUrl address, QString token)
                              .add(RoomOptions::AdaptiveStream, false)
                              .add(RoomOptions::Dynacast, false)
                              .add(RoomOptions::JoinRetries, 0) // it would go on with them after the user has given up
-                             .add(RoomOptions::SinglePeerConnection, false);
+                             .add(RoomOptions::SinglePeerConnection, false); // the stand-in service can't do it
     const auto request = ProtoWriter()
                              .add(ConnectRequest::Url, address.toString())
                              .add(ConnectRequest::Token, token)
