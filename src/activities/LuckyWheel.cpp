@@ -125,7 +125,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
         show(Idle, refusalText(m_ui.texts, reply, m_ui.text("lucky_wheel.no_spin_now")));
         co_return;
     }
-    if (!reply.isSuccess()) { // the service's way to say that he has won nothing
+    if (!reply.isSuccess()) { // Agreed: without a success he has won nothing, whatever else the service says
         show(Lost);
         co_return;
     }

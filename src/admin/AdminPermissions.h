@@ -38,5 +38,6 @@ AdminPermissions readAdminPermissions(const QJsonObject &json);
 AdminPermissions maskAdminPermissions(AdminPermissions permissions, Permissions mask);
 AdminPermissions applyRolePermissionMask(const LocalUser &user, const AdminPermissions &permissions);
 
-// Whether the user has any such right. Otherwise the service needn't be asked.
+// Whether the service is asked which rights the user has over somebody. Agreed: one of six rights decides that. Who has
+// only others, such as taking back the microphone, sees no entries for staff.
 bool canManageParticipants(const LocalUser &user);

@@ -53,11 +53,11 @@ Task<> MemberMenu::loadMenuPermissions()
     Q_EMIT changed();
 }
 
-// The service is asked for these rights only when the user is of the staff. For all others they say nothing.
+// For users about whom the service isn't asked, its answer says nothing.
 bool MemberMenu::canOfferPrivateChat() const
 {
     return !m_session.mutes().localPrivateMuted() &&
-           (!m_session.localUser().hasStaffAccess() || m_permissions.canPrivateChat);
+           (!canManageParticipants(m_session.localUser()) || m_permissions.canPrivateChat);
 }
 
 QList<MemberMenu::Section> MemberMenu::sections() const

@@ -76,6 +76,7 @@ QList<MenuAction> MessageActions::senderActions(const ChatMessage &message, cons
         door("member_showcase", who, "msg.menu.gift_showcase"),
         {"cleaning-services", 0x607D8B, "msg.menu.clear_text", [this] { run(clearHere()); }},
         door("profile", who, "msg.menu.view_profile"),
+        // Agreed: here staff need no right for it, unlike in the person's own menu.
         {"forum", 0x42A5F5, "msg.menu.private_chat", [=, this] { m_chat.conversations()->openPrivateChat(identity); },
          isOther && !m_room.mutes()->localPrivateMuted()},
         {"person-off", 0x607D8B, "msg.menu.ignore_user",

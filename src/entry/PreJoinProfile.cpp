@@ -66,8 +66,10 @@ void PreJoinProfile::saveProfileFromDialog()
     setName(*name);
     const SavedProfile profile{*name, m_avatar};
     m_profiles.storeLastIdentity(profile);
-    if (!m_profiles.upsertSavedProfile(profile))
+    if (!m_profiles.upsertSavedProfile(profile)) {
+        showDialogNotice(m_ui.text("admin.settings_save_failed"), Fault);
         return;
+    }
     m_savedProfiles = m_profiles.loadSavedProfiles();
     showDialogNotice(m_ui.text("login.profile.saved_success"), Success);
 }
@@ -123,8 +125,12 @@ Task<> PreJoinProfile::deleteSavedProfile(SavedProfile profile)
                             .values = {{"name", profile.name}},
                             .isDangerous = true};
     const bool isConfirmed = co_await m_ui.ask(question);
-    if (!isConfirmed || !m_profiles.deleteSavedProfile(profile))
+    if (!isConfirmed)
         co_return;
+    if (!m_profiles.deleteSavedProfile(profile)) {
+        showDialogNotice(m_ui.text("admin.settings_save_failed"), Fault);
+        co_return;
+    }
     m_savedProfiles = m_profiles.loadSavedProfiles();
     if (m_name == profile.name)
         m_name.clear();

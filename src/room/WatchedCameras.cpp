@@ -232,8 +232,13 @@ void WatchedCameras::expectReturn(int row)
 
 Task<> WatchedCameras::waitForReturn(QString identity)
 {
+    const Clock::Duration lostAt = m_needs.clock.elapsed();
+    if (const int row = rowOf(identity); row >= 0)
+        m_cameras[row].lostAt = lostAt;
     co_await m_needs.clock.sleep(2min);
-    if (const int row = rowOf(identity); row >= 0 && m_cameras[row].track.isEmpty())
+    const int row = rowOf(identity);
+    const bool isStillLost = row >= 0 && m_cameras[row].track.isEmpty() && m_cameras[row].lostAt == lostAt;
+    if (isStillLost) // and not once more, or asked for anew
         remove(row);
 }
 

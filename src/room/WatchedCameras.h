@@ -58,6 +58,7 @@ private:
         bool isSure = true; // false when he agreed before the connection broke and hasn't confirmed it since
         qint64 askedAt = 0; // when the latest request was sent, by the clock of the user
         bool isSeen = true;
+        Clock::Duration lostAt = {}; // when the wait for its return began
 
         bool wasAgreed() const { return place >= 0; }
         bool isAsked() const { return isAgreed ? !isSure : !track.isEmpty(); } // and hasn't answered yet

@@ -30,7 +30,8 @@ public:
     ThisDevice(Clock &clock, SecureStorage &storage, Preferences &preferences,
                ReadMachine readMachine = readMachineFacts);
 
-    // None of these fails. An identifier that can't be read is replaced by a temporary one, which is marked as such.
+    // None of these fails. Where the key ring can't be read, the installation gets a temporary identifier, which is marked as
+    // such.
     Task<QString> getOrCreatePrefsDeviceId();
     Task<DeviceIdentity> readDeviceIdentity();
 

@@ -155,7 +155,7 @@ private Q_SLOTS:
         QCOMPARE(row.text, "12");
     }
 
-    // The service's way to say that he has won nothing is an answer without a `success` that is true.
+    // He wins nothing without points, and without a `success` that is true.
     void losesWithoutAPrize()
     {
         for (const QJsonObject &reply :

@@ -721,7 +721,7 @@ private Q_SLOTS:
                     ++common;
                     QCOMPARE(after[text], y - step);
                 }
-                QVERIFY(common > 0 || i == 59);
+                QVERIFY(common > 0);
                 // Rows that went out of sight may exist for a moment longer.
                 QTRY_VERIFY(rows().lastKey() - rows().firstKey() < 3 * list()->height());
             }

@@ -116,6 +116,8 @@ bool handOver(HANDLE mutex, std::wstring_view commandLine)
         if (!askUser(runsButHangs))
             return true;
         endProcessOf(window);
+        if (mutex)
+            WaitForSingleObject(mutex, patience); // it is this program's now
         return false;
     }
     if (!commandLine.empty())
