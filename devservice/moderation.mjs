@@ -219,7 +219,8 @@ function later({ timers }, minutes, act) {
 }
 
 // Nobody may act on somebody above him, and no admin on another one. Whatever their numbers say, the admins stand above
-// the blue supervisors, and these above the green ones. Clients have the same rule (RoomRoles::canRoleActOn()).
+// the blue supervisors, and these above the green ones. Clients have the same rule (RoomRoles::canRoleActOn()), but
+// let a root act on a master, too.
 function mayActOn(actor, target) {
     const { visitor, member, blueSupervisor, greenSupervisor, root } = roles;
     if (actor >= root) return actor >= target;

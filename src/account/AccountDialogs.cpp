@@ -62,6 +62,7 @@ Task<ChangeResult> AccountDialogs::deleteAccount()
     if (token.isEmpty())
         co_return ChangeResult{.kind = ChangeResult::NotDone};
     const HttpRequest request{
+        // Agreed: the service wants the session here, but not the program's key, which postJson() would send.
         .method = "POST",
         .address = QUrl(m_api.addresses().fixedKitUrl("delete_account")),
         .headers = {{"Content-Type", "application/json"}},

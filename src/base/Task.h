@@ -20,8 +20,9 @@
 // GCC 12 breaks an awaited call with braces among its arguments: `co_await send({.body = text})` compiles and
 // corrupts memory, `co_await ask("View", {{"name", name}})` doesn't compile. So does a lambda that captures. Give such
 // a value a name first.
-// It also breaks `if (co_await …)` and `while (co_await …)` in a body that declares no variable before: the flow
-// ends there without a word. Name the answer: `const bool agreed = co_await …;`.
+// It also breaks `if (co_await …)` and `while (co_await …)` in a body that declares no variable at all: the flow
+// ends there without a word. Name the answer: `const bool agreed = co_await …;`. And `co_await` within `a ? b : c`
+// corrupts memory. A lint finds both.
 #pragma once
 
 #include <QtGlobal>

@@ -11,7 +11,7 @@ struct RoomListCache {
     int currentPage = 1; // the last page whose rooms are stored
     bool hasMore = true;
     RoomListFigures figures;
-    QString selectedCountry; // empty when none is selected; only stored, as each start begins without one
+    QString selectedCountry; // empty when none is selected. Agreed: it is stored although nobody reads it
     std::optional<qint64> lastLoadedAt = {}; // ms since 1970
 };
 

@@ -78,6 +78,7 @@ QString GiftPicker::receiverAvatar() const
     return m_receiver.avatarUrl.isEmpty() ? m_needs.api.addresses().defaultAvatar() : m_receiver.avatarUrl;
 }
 
+// Agreed: in French it is the Arabic name.
 QString GiftPicker::nameOf(const GiftCatalogItem &gift) const
 {
     return m_needs.texts.locale() == "en" && !gift.nameEn.isEmpty() ? gift.nameEn : gift.nameAr;

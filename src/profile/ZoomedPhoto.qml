@@ -22,8 +22,8 @@ Rectangle {
 
         function zoom(wanted: real) {
             scale = Math.max(0.9, Math.min(wanted, 4))
-            if (scale <= 1)
-                x = y = 0
+            x = Math.max(-reach * width, Math.min(x, reach * width))
+            y = Math.max(-reach * height, Math.min(y, reach * height))
         }
 
         width: parent.width

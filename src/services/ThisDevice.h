@@ -32,6 +32,7 @@ public:
 
     // None of these fails. Where the key ring can't be read, the installation gets a temporary identifier, which is marked as
     // such.
+    // The service wants three identifiers with each join. This one is the oldest, and is stored among the settings.
     Task<QString> getOrCreatePrefsDeviceId();
     Task<DeviceIdentity> readDeviceIdentity();
 

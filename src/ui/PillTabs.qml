@@ -61,7 +61,7 @@ Rectangle {
                     id: label
 
                     anchors.centerIn: parent
-                    anchors.horizontalCenterOffset: mark.visible ? (Tr.rightToLeft ? -12 : 12) : 0
+                    anchors.horizontalCenterOffset: mark.visible ? 12 : 0 // away from the icon, also in Arabic
                     width: Math.min(Math.ceil(implicitWidth), parent.width - (mark.visible ? 40 : 8))
                     text: tab.text
                     font.pixelSize: 12

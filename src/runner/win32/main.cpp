@@ -29,8 +29,8 @@ std::vector<std::string> commandLineArguments()
     return arguments;
 }
 
-// The output goes to the console that the program was started from, or to an own one under a debugger. The
-// engine's library is loaded later and shares the streams.
+// The program joins the console that it was started from, and writes there if the streams lead to it. Without one, under
+// a debugger, it opens a console of its own for them. The engine's library is loaded later and shares the streams.
 void openConsole()
 {
     if (AttachConsole(ATTACH_PARENT_PROCESS) || !IsDebuggerPresent() || !AllocConsole())
