@@ -56,10 +56,10 @@ private Q_SLOTS:
         choose("stop_mic");
         QTRY_VERIFY(!floor.isMicOpen() && !floor.isSelfSpeaker());
 
-        floor.requestOrToggleFloor();
         const auto isOpen = [&floor] {
-            // When the staff's command comes later than the new state of the stage, he has to press again.
-            if (floor.micState() == Floor::Closed)
+            // Right after he was taken off the stage, a press does nothing. When the staff's command comes later than the
+            // new state of the stage, he has to press again, too.
+            if (floor.micState() == Floor::Idle || floor.micState() == Floor::Closed)
                 floor.requestOrToggleFloor();
             return floor.isMicOpen();
         };
