@@ -72,6 +72,7 @@ int film(const QUrl &address, const QString &token)
     SystemClock clock;
     MediaEngine engine(places::data(), clock);
     const auto room = enter(engine, address, token);
+    room->showCameraTo({"viewer"});
     wait(room->publish(MediaTrack::Camera, size));
     int step = 0;
     const auto pace = clock.every(1000ms / picturesASecond, [&] { room->sendPicture(draw(++step)); });
@@ -201,6 +202,7 @@ void switchOnAndOff(MediaEngine &engine, const QUrl &address, DevService &servic
     SystemClock clock;
     int step = 0;
     const auto pace = clock.every(1000ms / picturesASecond, [&] { owner->sendPicture(draw(++step)); });
+    owner->showCameraTo({"viewer"});
     wait(owner->publish(MediaTrack::Camera, size));
     for (int round = 0; round <= 120; ++round) {
         if (round == 20 || round == 120) // the first 20 fill caches, so they aren't compared

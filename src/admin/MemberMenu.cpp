@@ -53,7 +53,7 @@ Task<> MemberMenu::loadMenuPermissions()
     Q_EMIT changed();
 }
 
-// For users about whom the service isn't asked, its answer says nothing.
+// The service is asked for these rights only when the user has some himself. For all others they say nothing.
 bool MemberMenu::canOfferPrivateChat() const
 {
     return !m_session.mutes().localPrivateMuted() &&

@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.App
 import Tavu.Ui
 
-// Checks once more whether this version may still be used, and then opens the home screen.
+// Checks whether this version may still be used, and then opens the home screen. Agreed, although nothing opens this
+// page any more: the start does the same behind the splash picture.
 SplashImage {
     Component.onCompleted: LaunchGate.checkFromSplashRoute()
 }

@@ -7,7 +7,7 @@
 
 struct Failure {
     enum Kind {
-        Offline,           // no connection, no such host, connection refused
+        Offline,           // no connection, no such host, no program that answers there
         TimedOut,
         InsecureConnection, // TLS handshake or certificate
         NotPermitted,
@@ -17,12 +17,12 @@ struct Failure {
         Sound,
         Recording,
         Server,
-        Unavailable, // a proxy answered in place of the service, which it couldn't reach
+        Unavailable, // the network is there, but the service isn't: a proxy answered for it, or a server refused
         NotFound,
         SessionEnded,
         Forbidden,
         RateLimited,
-        Refused,    // the service answered with an error code of its own
+        Refused, // the service answered with an error code of its own
         Unreadable, // an answer that can't be read
         RoomUnreachable,
         RoomDisconnected,
@@ -33,7 +33,7 @@ struct Failure {
 
     Kind kind = Other;
     int status = 0; // of the HTTP reply, 0 without one
-    QString code = {};    // the service's own error code, as in a reply's `error`
+    QString code = {}; // the service's own error code, as in a reply's `error`
     QString message = {}; // for the log: holds no token, key or query
 };
 

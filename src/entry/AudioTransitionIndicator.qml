@@ -8,9 +8,6 @@ Row {
     required property string sourceIcon
     required property string targetIcon
     required property real progress
-    property bool isBackward: false // the arrows point back: from several speakers to one again
-
-    readonly property int direction: isBackward ? -1 : 1
 
     component TransitionIconBadge: Rectangle {
         id: badge
@@ -40,7 +37,7 @@ Row {
     }
     component Arrow: AppIcon {
         anchors.verticalCenter: parent.verticalCenter
-        icon: indicator.isBackward ? "arrow-back" : "arrow-forward"
+        icon: "arrow-forward"
     }
 
     spacing: 14
@@ -58,11 +55,10 @@ Row {
             color: "#59FFFFFF"
             opacity: (1 - Math.abs(indicator.progress)) * 0.75 + 0.25
         }
-        // The first arrow shows the direction, in which both move. Agreed: the second one points
-        // the other way.
+        // The first arrow shows the direction, in which both move. Agreed: the second one points the other way.
         Row {
             anchors.centerIn: parent
-            anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction
+            anchors.horizontalCenterOffset: 10 * indicator.progress
             spacing: 46
 
             Arrow { size: 22; color: "#64B5F6" }

@@ -70,7 +70,6 @@ Page {
             sourceIcon: page.icons[0]
             targetIcon: page.icons[1]
             progress: pulse.strength
-            isBackward: SoundRestart.mode === Tavu.AudioTransitionMode.ToSolo
         }
         Item { width: 1; height: 28 }
         AppText {

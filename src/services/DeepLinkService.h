@@ -31,7 +31,9 @@ public:
 
 Q_SIGNALS:
     void roomNumberArrived(qint64 roomNumber);
-    void appleCallbackArrived(const QUrl &address); // holds secrets: never log or store it
+    // Agreed, although this program doesn't need it: its own sign-in comes back through account/LoopbackServer.h. The
+    // address holds secrets: never log or store it.
+    void appleCallbackArrived(const QUrl &address);
 
 private:
     std::optional<qint64> roomNumberIn(const QUrl &page) const;

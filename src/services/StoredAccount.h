@@ -8,7 +8,7 @@ struct StoredAccount {
     QString email = {};
     QString name = {};
     QString googleId = {};     // empty for accounts without one
-    // "google", "apple", "guest", or "reviewer" for somebody who examines the program for an app store
+    // "google", "apple", "reviewer" (examines the program for an app store) or "guest" (the service made his account)
     QString authProvider = {};
 
     bool isGuest() const { return authProvider == "guest"; }
