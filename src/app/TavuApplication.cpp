@@ -134,7 +134,8 @@ void TavuApplication::watchWindow()
                          m_homeStart.onWindowActivated();
                      });
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_listener, [this] { watchRoomsInSight(); });
-    // Showcases show sent gifts, so they are out of date when the wallet has changed.
+    // Showcases show sent gifts, so they are out of date when the wallet has changed. Agreed: they are also loaded anew
+    // after each stay in a room.
     QObject::connect(&m_giftWallet, &GiftWallet::changed, &m_listener, [this] { m_giftShowcases.clearCache(); });
     QObject::connect(&m_room, &RoomController::sessionChanged, &m_listener, [this] { m_giftShowcases.clearCache(); });
     // The home screen has entries that are shown only when the service has gifts, so the catalog is needed there, too.

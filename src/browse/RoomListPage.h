@@ -24,7 +24,7 @@ struct RoomListPage {
     RoomListFigures figures = {};
 };
 
-// Both throw FailureError when any value, also in a single room, has an unexpected type.
+// All throw FailureError when any value, also in a single room, has an unexpected type.
 RoomListPage readRoomListPage(const QJsonObject &json);
 QList<RoomSummary> readRooms(const QJsonValue &json);
 CountryFigures readCountryFigures(const QJsonObject &json, const QString &key);

@@ -17,8 +17,7 @@ Item {
         id: grid
 
         readonly property real gap: 6
-        readonly property real room: width + gap
-        readonly property int columns: Math.max(1, Math.ceil(room / (80 + gap)))
+        readonly property int columns: Math.max(1, Math.ceil((width + gap) / (80 + gap)))
 
         anchors.fill: parent
         // Margins of its own at the sides would move the stickers out of sight when it is mirrored.
@@ -26,7 +25,7 @@ Item {
         anchors.rightMargin: 8
         topMargin: 8
         bottomMargin: 8
-        cellWidth: Math.floor(room / columns)
+        cellWidth: Math.floor(width / columns)
         cellHeight: cellWidth
         visible: view.hasStickers
         clip: true

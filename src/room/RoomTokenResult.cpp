@@ -64,6 +64,7 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.profileKey = json.text("registration_alk");
     grant.registrationNameBg = json.text("registration_name_bg");
     grant.registrationPic = json.text("registration_pic");
+    // Agreed: the service writes it as true or as 1, and nothing else counts.
     grant.isReseller = reseller == QJsonValue(true) || reseller == QJsonValue(1);
 
     grant.mediaServerUrl = json.text("livekit_url");

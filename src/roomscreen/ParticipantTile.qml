@@ -3,8 +3,8 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// The row of one person in the room: his name and picture, and what he is doing. It is laid out from left to right in
-// every language.
+// The row of one person in the room: his name and picture, and what he is doing. Agreed: it is laid out from left
+// to right in every language.
 Item {
     id: tile
 

@@ -225,7 +225,7 @@ private Q_SLOTS:
         QCOMPARE(program.roomResets, 0);
         QVERIFY(program.auth.isSignedIn());
 
-        // When the stored session can't be deleted the user must be told, as the next start would sign him in again.
+        // When the stored session can't be deleted the user must be told, as his token is still there.
         program.storage.undeletable = QStringList("secure_session_token");
         program.openers.open("sign_out");
         QVERIFY(program.press("Sign out"));

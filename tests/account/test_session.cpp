@@ -75,7 +75,7 @@ private Q_SLOTS:
 
         m_storage.undeletable = QStringList("secure_session_token");
         wait(program.auth.signOutUser());
-        // Otherwise he would believe that he is out, and the next start would sign him in again.
+        // Otherwise he would believe that he is out, while his token is still stored.
         QVERIFY(program.auth.isSignedIn());
         QVERIFY(!program.auth.lastError().isEmpty());
         QCOMPARE(wait(program.store.readSessionToken()), "token");

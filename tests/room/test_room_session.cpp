@@ -314,6 +314,7 @@ private Q_SLOTS:
         QVERIFY(!second.isSoundOn);
         QCOMPARE(world.rooms.made.count(nullptr), 1);
 
+        // What comes without a sender doesn't put him out either.
         second.receive({{"type", "admin_notification"}, {"text", "x"}}, "admin_notification");
         QVERIFY(world.room.isInRoom());
     }
