@@ -180,7 +180,8 @@ void RoomConnection::onParticipantJoined(const MediaParticipant &participant)
 {
     m_awaited.removeIf([this](const auto &away) { return m_clock.elapsed() - *away > returnLimit; });
     const QString identity = participant.identity;
-    const QPointer<RoomConnection> alive(this); // if somebody leaves the room because of the signal, that deletes this
+    // So far nobody leaves the room within this signal. If somebody did, it would delete this object.
+    const QPointer<RoomConnection> alive(this);
     Q_EMIT participantJoined(participant);
     if (alive)
         m_awaited.remove(identity);
