@@ -180,8 +180,9 @@ private:
               .prepare =
                   [&] {
                       omar->notices.showSnackBar({});
-                      m_own->reload();
+                      m_own->reload(); // this keeps his unsaved change, so it is taken back
                       QTRY_VERIFY(m_own->mayChangePrivacy());
+                      m_own->setPrivacy(0, showcaseOf(*omar).privacySettings->showReceivedWall);
                   }}},
             {"song added",
              {.call = "upload_user_song",
