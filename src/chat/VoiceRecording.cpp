@@ -14,7 +14,7 @@ static constexpr qsizetype mostBytes = 50 * 1024;
 namespace {
 
 // Keeps the room from hearing the user: pauses his microphone on the stage, also when it only opens meanwhile, and
-// undoes no pause but its own.
+// undoes no pause but its own. It must end before the room's session does, as each recording is made to.
 class Aside
 {
 public:

@@ -183,8 +183,8 @@ Task<std::optional<FloorState>> Floor::callFloorApi(QString action, AddressPairs
 {
     const HttpHeaders credential{{"X-LiveKit-Token", m_connection.roomToken().toUtf8()}};
     const QString address = m_needs.api.addresses().floorActionUrl(action, parameters);
-    constexpr int tries = 1; // talkToService() asks again anyway, and what staff do must not happen twice
-    const ApiReply reply = co_await m_needs.api.getJson(address, credential, 3s, tries);
+    // Only once: talkToService() asks again anyway, and what staff do must not happen twice.
+    const ApiReply reply = co_await m_needs.api.getJson(address, credential, 3s, ServiceApi::once);
     if (reply.failure)
         co_return std::nullopt;
     try {

@@ -372,6 +372,9 @@ private Q_SLOTS:
     void endsWithTheRoom()
     {
         VoiceWorld chat;
+        FloorState state;
+        state.speakers = {layla}; // on the stage, where her microphone is paused meanwhile
+        chat.world.room.floor()->applyFloorState(state);
         chat.openDialog();
         chat.recording.startVoiceRecording();
         chat.world.clock.advance(2s);
