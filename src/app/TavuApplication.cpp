@@ -183,7 +183,8 @@ void TavuApplication::watchSignIn()
 void TavuApplication::forgetFormerAccount()
 {
     const qint64 account = m_auth.isSignedIn() && m_auth.currentAccount() ? m_auth.currentAccount()->id : 0;
-    const qint64 before = std::exchange(m_accountId, account);
+    const qint64 before = m_changes.account();
+    m_changes.setAccount(account);
     if (before == 0 || before == account)
         return;
     m_giftWallet.clear();

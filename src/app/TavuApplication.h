@@ -132,7 +132,8 @@ private:
     Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
-    const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator};
+    AccountChanges m_changes;
+    const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator, m_changes};
     Clipboard m_clipboard{m_ui};
     AppFilePicker m_files{m_platform.filePicker, m_dialogs};
     Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures", m_addresses.serviceOrigin()};
@@ -231,7 +232,6 @@ private:
     ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};
 
     bool m_isMinimized = false;
-    qint64 m_accountId = 0; // 0 while nobody is signed in
     WindowClosing m_windowClosing;
     LaunchGate m_launchGate{m_clock, m_preferences, m_navigator, launchSteps()};
     Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};

@@ -4,6 +4,7 @@
 
 #include "base/Clock.h"
 #include "base/Translations.h"
+#include "services/AccountChanges.h"
 #include "ui/Dialogs.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
@@ -32,6 +33,7 @@ struct Ui {
     Notices &notices;
     Openers &openers;
     Navigator &navigator;
+    AccountChanges &changes;
 
     QString text(const QString &key, const QVariantMap &values = {}) const { return texts.text(key, values); }
 

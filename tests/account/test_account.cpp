@@ -92,7 +92,8 @@ struct Program : SignInWorld<Browser> {
     Pictures pictures{http, clock, cache.path()};
     RoomPictures roomPictures{addresses};
     int roomResets = 0;
-    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator, changes};
     SignInDialogs signInDialogs{ui, auth, signIn};
     ExternalLinks links{launcher};
     AccountDialogs accountDialogs{ui, auth, api, links, [this]() -> Task<> {

@@ -132,7 +132,8 @@ private:
     Notices m_notices{m_clock};
     Dialogs m_dialogs{nullptr};
     Openers m_openers{nullptr};
-    const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator};
+    AccountChanges m_changes;
+    const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator, m_changes};
 };
 
 QTEST_GUILESS_MAIN(FirstScreensTest)

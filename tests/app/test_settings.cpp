@@ -35,7 +35,8 @@ class SettingsTest : public QObject
         ManualClock clock;
         Notices notices{clock};
         Navigator navigator{nullptr};
-        const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+        AccountChanges changes;
+        const Ui ui{clock, texts, dialogs, notices, openers, navigator, changes};
         SettingsDialogs page{ui, settings, devices};
     };
 

@@ -100,7 +100,8 @@ struct RoomsFixture {
     Dialogs dialogs{nullptr};
     Openers openers{nullptr};
     Navigator navigator{nullptr};
-    const Ui ui{clock, translations, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{clock, translations, dialogs, notices, openers, navigator, changes};
     RoomListTabs tabs{ui, directory, search, favorites};
 };
 

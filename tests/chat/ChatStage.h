@@ -69,7 +69,7 @@ struct ChatStage : ChatWorld {
     ExternalLinks links{launcher};
     // These dialogs really open. What ChatWorld itself has made asks its scripted ones, `ChatWorld::dialogs`.
     Dialogs dialogs{nullptr};
-    const Ui ui{world.clock, world.texts, dialogs, notices, openers, world.navigator};
+    const Ui ui{world.clock, world.texts, dialogs, notices, openers, world.navigator, world.changes};
     const ChatNeeds needs{ui, world.settings, world.sounds, privacy, world.api, world.session};
     MessageActions actions{needs, world.room, chat, links, world.addresses};
     EmojiList emoji{world.preferences};

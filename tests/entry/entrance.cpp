@@ -59,7 +59,8 @@ int main(int argc, char *argv[])
     Dialogs dialogs(nullptr);
     Notices notices(clock);
     Openers openers(nullptr);
-    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator, changes};
 
     DevService service;
     NetworkHttpClient http;

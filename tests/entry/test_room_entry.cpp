@@ -80,7 +80,8 @@ struct World {
     Navigator navigator{nullptr};
     Notices notices{clock};
     Openers openers{nullptr};
-    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator, changes};
     ServiceAddresses addresses{"https://tavu.example"};
     ServiceTime time{clock};
     ServiceApi api{time, http, addresses, "key"};
@@ -306,7 +307,7 @@ private Q_SLOTS:
     {
         World world;
         Navigator nowhere(nullptr);
-        const Ui ui{world.clock, world.texts, world.dialogs, world.notices, world.openers, nowhere};
+        const Ui ui{world.clock, world.texts, world.dialogs, world.notices, world.openers, nowhere, world.changes};
         RoomEntry entry(ui, world.session, world.controller, world.choice, world.signIn);
         entry.joinRoomFromList(World::room());
         QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);

@@ -34,7 +34,8 @@ struct Home {
     Notices notices{clock};
     Openers openers{nullptr};
     Navigator navigator{nullptr};
-    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator, changes};
     AppRatingPrompter rating{ui, preferences, links, addresses};
 };
 

@@ -84,7 +84,8 @@ struct LivePerson {
     Notices notices{clock};
     Openers openers{nullptr};
     Navigator navigator{nullptr};
-    const Ui ui{time, texts, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{time, texts, dialogs, notices, openers, navigator, changes};
     MediaRooms makeMediaRoom;
     RoomController room{
         {ui, api, session, preferences, settings, ignored, device, tokens, traces, sounds, *devices, makeMediaRoom}};

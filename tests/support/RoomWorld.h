@@ -145,7 +145,8 @@ struct RoomWorld {
     Notices notices{clock};
     Openers openers{nullptr};
     Navigator navigator{nullptr};
-    const Ui ui{time, texts, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{time, texts, dialogs, notices, openers, navigator, changes};
     ScriptedMediaDevices devices;
     RoomController room{RoomNeeds{ui, api, session, preferences, settings, ignored, device, tokens, traces, sounds,
                                   devices, rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
