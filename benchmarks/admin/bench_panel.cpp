@@ -104,7 +104,7 @@ struct Window : AdminWorld {
     QTemporaryDir folder;
     Pictures pictures{http, clock, folder.path()};
     SeenDialogs seen;
-    const Ui shown{clock, texts, seen, notices, openers, navigator};
+    const Ui shown{clock, texts, seen, notices, openers, navigator, changes};
     ScriptedFilePicker files;
     AdminPanelDoor adminPanelDoor{shown, api, room, files};
     QQuickView view;

@@ -79,7 +79,8 @@ Times measure(int roomCount)
     Dialogs dialogs(nullptr);
     Openers openers(nullptr);
     Navigator navigator(nullptr);
-    const Ui ui{clock, translations, dialogs, notices, openers, navigator};
+    AccountChanges changes;
+    const Ui ui{clock, translations, dialogs, notices, openers, navigator, changes};
 
     Times best{1e9, 1e9, 1e9, 1e9, 1e9};
     const auto measured = [roomCount](double &best, auto work) {

@@ -77,7 +77,7 @@ struct Window : RoomWorld {
 
     Theme theme{settings};
     Dialogs dialogs{nullptr};
-    const Ui ui{clock, texts, dialogs, notices, openers, navigator}; // real dialogs, in place of the world's
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator, changes}; // real dialogs, in place of the world's
     QTemporaryDir folder;
     Pictures pictures{http, clock, folder.path()};
     ProfileParts parts{*this};
