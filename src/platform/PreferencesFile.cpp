@@ -18,12 +18,27 @@ static bool writeFile(const QString &path, const QByteArray &text)
     return true;
 }
 
-// Nothing when it can't be read.
-static std::optional<QJsonObject> contentOf(QFile &file)
+namespace {
+
+struct Content {
+    enum State { Good, Missing, Damaged, Busy }; // busy: another program, such as a virus scanner, holds it for a moment
+
+    State state = Good;
+    QJsonObject values = {};
+};
+
+Content read(const QString &path)
 {
+    QFile file(path);
+    if (!file.exists())
+        return {Content::Missing};
+    if (!file.open(QFile::ReadOnly))
+        return {Content::Busy};
     const QJsonDocument document = QJsonDocument::fromJson(file.readAll());
-    return document.isObject() ? std::optional(document.object()) : std::nullopt;
+    return document.isObject() ? Content{Content::Good, document.object()} : Content{Content::Damaged};
 }
+
+} // namespace
 
 QString PreferencesFile::defaultPath()
 {
@@ -55,24 +70,24 @@ bool PreferencesFile::isAvailable()
 {
     if (m_isRead)
         return true;
-    QFile file(m_path);
-    if (file.exists()) {
-        // Another program, such as a virus scanner, may hold it for a moment.
-        if (!file.open(QFile::ReadOnly))
-            return false;
-        auto values = contentOf(file);
-        if (!values) {
-            qWarning("Preferences: the file is damaged; it is kept beside the new one");
-            file.close();
-            QFile::remove(m_path + ".damaged");
-            file.rename(m_path + ".damaged");
-            QFile last(copy());
-            if (last.open(QFile::ReadOnly))
-                values = contentOf(last);
+    Content content = read(m_path);
+    if (content.state == Content::Busy)
+        return false;
+    const bool isDamaged = content.state == Content::Damaged;
+    if (content.state != Content::Good) {
+        // The file is also missing when an earlier start has set it aside and the disk was too full for a new one.
+        content = read(copy());
+        if (content.state == Content::Busy)
+            return false; // else it would be replaced by what is known without it: nothing
+        if (content.state == Content::Good)
             changed();
-        }
-        m_values = values.value_or(QJsonObject());
     }
+    if (isDamaged) {
+        qWarning("Preferences: the file is damaged; it is kept beside the new one");
+        QFile::remove(m_path + ".damaged");
+        QFile::rename(m_path, m_path + ".damaged");
+    }
+    m_values = content.values;
     m_isRead = true;
     return true;
 }

@@ -35,7 +35,7 @@ private:
     void changed();
     void save();
     void store(const QByteArray &text);
-    QString copy() const { return m_path + ".last"; } // read when the file itself is damaged
+    QString copy() const { return m_path + ".last"; } // read when the file itself is damaged or missing
 
     const QString m_path;
     QJsonObject m_values;

@@ -111,6 +111,9 @@ private Q_SLOTS:
         spoilt.write(QByteArray(100, '\0'));
         spoilt.close();
         QCOMPARE(PreferencesFile(path()).integer("favourite"), std::optional<qint64>(7));
+        QVERIFY(QFile::remove(path())); // the disk was too full for a new one
+        QCOMPARE(PreferencesFile(path()).integer("favourite"), std::optional<qint64>(7));
+        QCOMPARE(PreferencesFile(path()).integer("favourite"), std::optional<qint64>(7));
     }
 
     void goesOnWithoutAFileThatCantBeRead()
