@@ -1,5 +1,7 @@
 #include "LoopbackServer.h"
 
+#include "platform/ConnectionOwner.h"
+
 #include <QRegularExpression>
 
 namespace {
@@ -88,7 +90,9 @@ void LoopbackServer::read(QTcpSocket *browser)
     }
     browser->readAll();
     const auto query = readRequest(request);
-    if (!query)
+    // What is expected stands in the browser's command line, where every user of the computer can read it. So somebody
+    // else could come first, with a sign-in of his own.
+    if (!query || !isFromThisUser(*browser))
         return browser->abort();
 
     // From here on the visit owns the connection, so close() doesn't end it before it is answered.

@@ -139,9 +139,8 @@ Task<> Stickers::send(QString address, PrivateConversation to)
 
 void Stickers::paste()
 {
-    if (!CopiedPicture::isAtHand() || !takeTurn())
-        return;
-    if (const CopiedPicture picture = CopiedPicture::take(); !picture.isNone())
+    const CopiedPicture picture = CopiedPicture::take();
+    if (!picture.isNone() && takeTurn())
         m_flows.run(uploadAndSendPastedSticker(picture));
 }
 

@@ -21,7 +21,12 @@ static bool writeFile(const QString &path, const QByteArray &text)
 namespace {
 
 struct Content {
-    enum State { Good, Missing, Damaged, Busy }; // busy: another program, such as a virus scanner, holds it for a moment
+    enum State {
+        Good,
+        Missing,
+        Damaged,
+        Busy
+    }; // busy: another program, such as a virus scanner, holds it for a moment
 
     State state = Good;
     QJsonObject values = {};

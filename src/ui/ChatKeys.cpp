@@ -57,7 +57,7 @@ void ChatKeys::setRightToLeft(bool is)
 
 bool ChatKeys::hasPicture() const
 {
-    return m_takesPictures && CopiedPicture::isAtHand();
+    return m_takesPictures && CopiedPicture::isAmong(CopiedPicture::kindsAtHand());
 }
 
 void ChatKeys::setField(QQuickItem *field)
@@ -141,9 +141,12 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
         m_nextDirection = !isRightToLeft(); // which Shift is down can't be told any more
         return true;
     }
-    if (key.matches(QKeySequence::Paste) && hasPicture()) {
-        Q_EMIT picturePasted();
-        return true;
+    if (key.matches(QKeySequence::Paste)) {
+        const QStringList kinds = CopiedPicture::kindsAtHand();
+        const bool isPicture = m_takesPictures && CopiedPicture::isAmong(kinds);
+        if (isPicture)
+            Q_EMIT picturePasted();
+        return isPicture || kinds.isEmpty(); // the field would ask a program that hangs once more
     }
     if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && !(key.modifiers() & Qt::ShiftModifier)) {
         if (!key.isAutoRepeat())

@@ -1,7 +1,12 @@
-// The picture on the clipboard. There is none when the clipboard also holds a text, which is pasted instead.
+// The picture on the clipboard, or the picture's file that was copied in a file manager. There is none when the
+// clipboard also holds a text, which is pasted instead.
+//
+// The program that holds the clipboard may hang, and then each question to it takes five seconds. So it is asked once
+// for the kinds that it has, and then for the wanted one only.
 #pragma once
 
 #include <QImage>
+#include <QStringList>
 
 struct CopiedPicture {
     QString type = {};     // image/gif, image/webp, image/png or image/jpeg: the file as it was
@@ -10,6 +15,7 @@ struct CopiedPicture {
 
     bool isNone() const { return bytes.isEmpty() && pixels.isNull(); }
 
-    static bool isAtHand();
+    static QStringList kindsAtHand(); // of whatever is on the clipboard; none also when its program doesn't answer
+    static bool isAmong(const QStringList &kindsAtHand);
     static CopiedPicture take();
 };

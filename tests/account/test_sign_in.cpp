@@ -7,6 +7,10 @@
 
 #include <QTest>
 
+#ifdef Q_OS_LINUX
+#include <unistd.h>
+#endif
+
 using namespace std::chrono_literals;
 
 enum Provider { Google, Apple };
@@ -70,6 +74,7 @@ private Q_SLOTS:
     void thePageSaysWhatTheServiceSaid();
     void strangersAreIgnored_data();
     void strangersAreIgnored();
+    void othersOnTheComputerAreIgnored();
     void requestsMayComeInPieces();
     void onlyOneAttemptWaits();
     void portsAndBrowserMayBeMissing();
@@ -266,6 +271,34 @@ void TestSignIn::strangersAreIgnored()
         }
         QVERIFY(isFree(port));
     }
+}
+
+// Another user of the computer has read the address in the list of processes, and signs in with an account of his own.
+void TestSignIn::othersOnTheComputerAreIgnored()
+{
+#ifdef Q_OS_LINUX
+    if (getuid() != 0)
+        QSKIP("Only root can become somebody else");
+    Program program(m_service.origin());
+    for (const Provider provider : {Google, Apple}) {
+        program.start(provider);
+        const QUrl page = program.launcher.opened.last();
+        QProcess stranger;
+        stranger.setChildProcessModifier([] {
+            if (setgid(65534) != 0 || setuid(65534) != 0)
+                _exit(1);
+        });
+        stranger.start("node", {"-e", "fetch(process.argv[1]).catch(() => console.log('no answer'))",
+                                page.toString(QUrl::FullyEncoded) + "&account=omar"});
+        while (!stranger.waitForFinished(10)) // the server is in this program
+            QCoreApplication::processEvents();
+        QCOMPARE(stranger.readAllStandardOutput(), "no answer\n");
+        QVERIFY(program.auth.isBusy());
+        browse(page, "account=camille");
+        QTRY_COMPARE(program.answers.last(), true);
+        QVERIFY(program.auth.currentAccount()->name.contains("Camille"));
+    }
+#endif
 }
 
 void TestSignIn::requestsMayComeInPieces()

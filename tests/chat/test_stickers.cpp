@@ -8,6 +8,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QMimeData>
+#include <QTemporaryDir>
 
 using namespace std::chrono_literals;
 
@@ -75,6 +76,26 @@ private Q_SLOTS:
         QCOMPARE(sent[0]["isSticker"], true);
         QCOMPARE(chat.world.media().sent.last().to, QStringList{ali});
         QVERIFY(!chat.stickers().isUploading());
+    }
+
+    // File managers copy a file's address, and its path as a text beside it.
+    void takesAPicturesFile()
+    {
+        QTemporaryDir folder;
+        const auto copy = [&](const QString &name, const QByteArray &content) {
+            QFile file(folder.filePath(name));
+            if (!file.open(QFile::WriteOnly) || file.write(content) < 0)
+                qFatal("%s", qUtf8Printable(file.errorString()));
+            auto *copied = new QMimeData;
+            copied->setUrls({QUrl::fromLocalFile(file.fileName())});
+            copied->setText(file.fileName());
+            QGuiApplication::clipboard()->setMimeData(copied);
+        };
+        copy("photo", picture({300, 200}));
+        QCOMPARE(CopiedPicture::take().type, "image/png");
+        copy("notes.png", "no picture at all");
+        QVERIFY(CopiedPicture::take().isNone());
+        QVERIFY(!CopiedPicture::isAmong(CopiedPicture::kindsAtHand()));
     }
 
     void whoIsGoneGetsNothing()
