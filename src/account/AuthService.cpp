@@ -54,6 +54,7 @@ Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
         m_lastError.clear();
         cancelPendingSignIn(); // the stored session has let him in
     }
+    Q_EMIT accountChanged();
     Q_EMIT changed();
     if (isNewlySignedIn)
         Q_EMIT signedIn();
@@ -88,6 +89,7 @@ Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer
         m_currentAccount = result.account;
         m_isSignedIn = true;
         m_lastError.clear();
+        Q_EMIT accountChanged();
         Q_EMIT signedIn(); // first, so that a prompt closes before its buttons can be pressed again
     } else {
         m_lastError = result.message;
@@ -140,6 +142,7 @@ Task<> AuthService::signOutUser()
         co_await m_sessionStore.clearSession();
         m_currentAccount.reset();
         m_isSignedIn = false;
+        Q_EMIT accountChanged();
         Q_EMIT signedOut();
     } catch (const FailureError &error) {
         m_lastError = describeLoadError(error.failure);

@@ -54,6 +54,9 @@ public:
 
 Q_SIGNALS:
     void changed();
+    // Comes before all others, so that nobody who hears those finds the former account's things. The account may also be
+    // the same as before.
+    void accountChanged();
     void signedIn(); // by a new sign-in, or by a stored session
     void signedOut();
     void attemptEnded(); // successfully or not; the user may still be looking at his browser

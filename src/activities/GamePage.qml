@@ -19,7 +19,7 @@ Item {
     Component {
         id: profileOfGames
 
-        WebEngineProfile { storageName: "games"; offTheRecord: false; httpAcceptLanguage: Tr.locale }
+        WebEngineProfile { offTheRecord: false; httpAcceptLanguage: Tr.locale }
     }
     WebEngineView {
         id: view

@@ -1,10 +1,15 @@
 #include "Games.h"
 
+#include <QDir>
 #include <QQmlComponent>
+#include <QStandardPaths>
 
-Games::Games(const Ui &ui, RoomController &room, const ServiceAddresses &addresses, ExternalLinks &links,
-             bool hasWebView)
-    : m_ui(ui), m_addresses(addresses), m_links(links), m_hasWebView(hasWebView)
+// Each user gets a folder of his own for the web view's files: the former one may still be in use when it is left.
+static const QString playerKey = "games_player";
+
+Games::Games(const Ui &ui, Preferences &preferences, RoomController &room, const ServiceAddresses &addresses,
+             ExternalLinks &links, bool hasWebView)
+    : m_ui(ui), m_preferences(preferences), m_addresses(addresses), m_links(links), m_hasWebView(hasWebView)
 {
     constexpr int order = 6; // among the layers above the chat, which RoomScreen.qml lists
     ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Activities/GamesLayer.qml"));
@@ -78,10 +83,39 @@ bool Games::openWindow(const QUrl &address)
 QObject *Games::profile(QQmlComponent *maker)
 {
     if (!m_profile) {
-        m_profile = maker->create();
+        removeFormerPlayers();
+        m_profile = maker->createWithInitialProperties({{"storageName", storageName()}});
         m_profile->setParent(this);
     }
     return m_profile;
+}
+
+QString Games::storageName() const
+{
+    const qint64 player = m_preferences.integer(playerKey).value_or(0);
+    return player == 0 ? "games" : "games-" + QString::number(player);
+}
+
+void Games::forgetPlayer()
+{
+    closeGamesPanel();
+    m_preferences.write(playerKey, m_preferences.integer(playerKey).value_or(0) + 1);
+    if (!m_profile)
+        return removeFormerPlayers();
+    connect(m_profile, &QObject::destroyed, this, &Games::removeFormerPlayers);
+    std::exchange(m_profile, nullptr)->deleteLater(); // after the page, which uses it until then
+}
+
+// What the web view still holds open can't be deleted on every system. Then this is done before the next page is made.
+void Games::removeFormerPlayers() const
+{
+    for (const auto place : {QStandardPaths::AppDataLocation, QStandardPaths::CacheLocation}) {
+        const QDir folder(QStandardPaths::writableLocation(place) + "/QtWebEngine");
+        for (const QString &player : folder.entryList({"games*"}, QDir::Dirs)) {
+            if (player != storageName())
+                QDir(folder.filePath(player)).removeRecursively();
+        }
+    }
 }
 
 void Games::show(bool isMinimized, bool isMaximized)

@@ -1,6 +1,7 @@
 // The service's games, in a panel over the room. This decides how the panel is shown, and which pages may open in it.
 #pragma once
 
+#include "platform/Preferences.h"
 #include "room/RoomController.h"
 #include "room/RoomFeature.h"
 #include "services/ExternalLinks.h"
@@ -19,7 +20,11 @@ class Games : public QObject, public RoomFeature, public AppWide<Games>
 
 public:
     // Without a web view the games open in the browser instead.
-    Games(const Ui &ui, RoomController &room, const ServiceAddresses &addresses, ExternalLinks &links, bool hasWebView);
+    Games(const Ui &ui, Preferences &preferences, RoomController &room, const ServiceAddresses &addresses,
+          ExternalLinks &links, bool hasWebView);
+
+    // Somebody else sits down at this computer. The games' pages mustn't take him for the one before.
+    void forgetPlayer();
 
     bool isOpen() const { return m_isOpen; }
     bool isMinimized() const { return m_isMinimized; }
@@ -38,8 +43,8 @@ public:
     // others open in the browser.
     Q_INVOKABLE bool openWindow(const QUrl &address);
 
-    // Where the web view stores the games' scores. It is made with the first page and kept for the whole run, as two of
-    // them would damage each other's files.
+    // Where the web view stores the games' scores and who plays. It is made with the first page and kept for as long as
+    // the same user plays, as two of them would damage each other's files.
     Q_INVOKABLE QObject *profile(QQmlComponent *maker);
 
 Q_SIGNALS:
@@ -51,8 +56,11 @@ private:
     void setInBackground(bool is);
     void open();
     void show(bool isMinimized, bool isMaximized);
+    QString storageName() const;
+    void removeFormerPlayers() const;
 
     const Ui &m_ui;
+    Preferences &m_preferences;
     const ServiceAddresses &m_addresses;
     ExternalLinks &m_links;
     const bool m_hasWebView;

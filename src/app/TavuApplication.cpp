@@ -38,8 +38,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_room.addFeature(m_presenceVips);
     m_room.addFeature(m_soundLibrary);
     m_room.addFeature(m_roomReturn);
-    QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
-                     &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
+    QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_listener, [this] { comeBackAsMember(); });
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory, &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_roomLink, &RoomLink::arrivedInRoom, &m_roomExit, &RoomExit::confirmLeaveRoom);
@@ -52,7 +51,6 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_flows.run(goWithoutLostSettings());
     m_dialogs.watchInput(m_clock);
     m_dialogs.hasToAnswer = [this] { return m_quiz.player()->panel() == QuizDisplay::OpenQuestion; };
-    m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
     m_homeStart.holdBack();
     QObject::connect(&m_launchGate, &LaunchGate::changed, &m_listener, [this] {
@@ -157,19 +155,21 @@ void TavuApplication::watchWindow()
 
 void TavuApplication::watchSignIn()
 {
+    showPersonalThings(); // of whoever used the program last, until it is known who is signed in
     // The device's identity is read as soon as somebody signs in. Entering a room needs it, and the key ring that holds
     // it may be slow.
+    QObject::connect(&m_auth, &AuthService::accountChanged, &m_listener, [this] { followAccount(); });
     QObject::connect(&m_auth, &AuthService::signedIn, &m_listener, [this] {
-        forgetFormerAccount(); // before the new one's payments go on
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
         m_giftSending.resumePayments();
         m_redemption.resumePayments();
     });
-    QObject::connect(&m_auth, &AuthService::changed, &m_listener, [this] {
-        m_profiles.clear();
-        forgetFormerAccount();
+    QObject::connect(&m_auth, &AuthService::changed, &m_listener, [this] { m_profiles.clear(); });
+    QObject::connect(&m_auth, &AuthService::signedOut, &m_listener, [this] {
+        m_preferences.signedOut();
+        forgetTraces();
+        showPersonalThings();
     });
-    QObject::connect(&m_auth, &AuthService::signedOut, &m_pictures, &Pictures::forgetAll);
     QObject::connect(&m_auth, &AuthService::attemptEnded, &m_listener, [this] { m_platform.bringToFront(m_view); });
     QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_listener, [this] { tellThatTheSessionEnds(); });
     QObject::connect(&m_auth, &AuthService::sessionLockedAway, &m_listener, [this] {
@@ -180,16 +180,53 @@ void TavuApplication::watchSignIn()
 }
 
 // Somebody else can also sign in without a sign-out before, when the first one's session has run out.
-void TavuApplication::forgetFormerAccount()
+void TavuApplication::followAccount()
 {
-    const qint64 account = m_auth.isSignedIn() && m_auth.currentAccount() ? m_auth.currentAccount()->id : 0;
+    const auto account = m_auth.isSignedIn() ? m_auth.currentAccount().value_or(StoredAccount()) : StoredAccount();
     const qint64 before = m_changes.account();
-    m_changes.setAccount(account);
-    if (before == 0 || before == account)
+    m_changes.setAccount(account.id);
+    if (before != 0 && before != account.id) {
+        m_giftWallet.clear();
+        m_redemption.clear();
+        m_giftShowcases.clearCache();
+    }
+    if (account.id == 0)
+        return; // whose session has run out most likely signs in again
+    const qint64 owner = m_preferences.account();
+    m_preferences.signedIn(account.isGuest() ? 0 : account.id);
+    if (owner == m_preferences.account())
         return;
-    m_giftWallet.clear();
-    m_redemption.clear();
-    m_giftShowcases.clearCache();
+    if (owner != 0)
+        forgetTraces();
+    showPersonalThings();
+}
+
+// Somebody has signed in within a room. If another account was there, whose session had run out, he must not appear under
+// its name.
+void TavuApplication::comeBackAsMember()
+{
+    const StoredAccount &former = m_room.localUser()->join().account;
+    if (former.isGuest() || former.id == m_changes.account())
+        m_guestRoomReturn.rejoinRoomAfterGuestSignIn();
+    else
+        m_room.leaveRoom();
+}
+
+void TavuApplication::showPersonalThings()
+{
+    m_favoriteRooms.loadFavoriteRooms();
+    m_ignoredUsers.forget();
+    m_flows.run(m_ignoredUsers.loadIgnoredUsers());
+    m_chatPrivacy.setAccount(m_preferences.account());
+}
+
+// What the former user has left behind, beside his settings, must not be found by the next.
+void TavuApplication::forgetTraces()
+{
+    m_pictures.forgetAll();
+    m_games.forgetPlayer();
+    m_files.forgetFolder();
+    m_roomSearch.closeRoomSearch();
 }
 
 // The user is told this only once, as he can't change it.

@@ -63,6 +63,7 @@
 #include "services/ExternalLinks.h"
 #include "services/JoinTraceReports.h"
 #include "services/KeyRing.h"
+#include "services/PersonalPreferences.h"
 #include "services/ServiceApi.h"
 #include "services/ThisDevice.h"
 #include "services/TitlebarColorService.h"
@@ -97,7 +98,10 @@ private:
     void watchSignIn();
     void tellThatTheSessionEnds();
     Task<> goWithoutLostSettings();
-    void forgetFormerAccount();
+    void followAccount();
+    void comeBackAsMember();
+    void showPersonalThings();
+    void forgetTraces();
     void tellOfSettings(const QString &text);
     void watchRoomsInSight();
     LaunchSteps launchSteps();
@@ -108,7 +112,7 @@ private:
 
     QQuickView &m_view;
     const Platform m_platform;
-    Preferences &m_preferences = m_platform.preferences;
+    PersonalPreferences m_preferences{m_platform.preferences};
     ServiceTime m_clock;
     Translations m_translations;
     Pointer m_pointer{m_view};
@@ -184,7 +188,7 @@ private:
     LuckyWheel m_luckyWheel{m_ui, m_api, m_sounds, m_room, m_entryHints};
     SoundLibrary m_soundLibrary{m_ui, m_api, m_sessionStore, m_files, m_room};
     RoomMusic m_roomMusic{m_clock, m_api, m_room, m_soundLibrary};
-    Games m_games{m_ui, m_room, m_addresses, m_links, Conditions::hasWebView()};
+    Games m_games{m_ui, m_preferences, m_room, m_addresses, m_links, Conditions::hasWebView()};
     Assistant m_assistant{{m_ui, m_platform.http, m_addresses, m_sessionStore}, m_room};
     Quiz m_quiz{m_ui, m_sounds, m_api, m_sessionStore, m_room};
 
@@ -207,7 +211,7 @@ private:
 
     SavedProfiles m_savedProfiles{m_preferences, m_addresses};
     AvatarCatalog m_avatarCatalog{m_clock, m_api, m_pictures};
-    ProfileChoice m_profileChoice{m_ui, m_sessionStore, m_savedProfiles, m_avatarCatalog};
+    ProfileChoice m_profileChoice{m_ui, m_savedProfiles, m_avatarCatalog};
     RoomEntry m_roomEntry{m_ui, m_sessionStore, m_room, m_profileChoice, m_signInDialogs};
     JoinTokenPrefetch m_joinTokenPrefetch{m_roomDirectory, m_savedProfiles, m_auth, m_roomTokens};
     PendingGuestRoom m_pendingGuestRoom{m_clock, m_preferences};

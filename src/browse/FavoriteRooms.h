@@ -19,12 +19,12 @@ public:
     // Changes only this room in the stored list.
     void toggleFavoriteRoom(qint64 roomNumber);
 
+    void loadFavoriteRooms(); // again when another account is signed in
+
 Q_SIGNALS:
     void toggled(qint64 roomNumber);
 
 private:
-    void loadFavoriteRooms();
-
     Preferences &m_preferences;
     QSet<qint64> m_roomNumbers;
 };

@@ -34,8 +34,17 @@ void ChatPrivacy::setRejectPrivateMessages(bool on)
 void ChatPrivacy::togglePrivateChatBlock(const QString &peer)
 {
     const QString key = ignoredUserKey(peer);
-    if (!m_blocked.remove(key))
-        m_blocked.insert(key);
+    QSet<QString> &blocked = m_blocked[m_account];
+    if (!blocked.remove(key))
+        blocked.insert(key);
+    Q_EMIT changed();
+}
+
+void ChatPrivacy::setAccount(qint64 account)
+{
+    if (account != 0)
+        m_blocked[account].unite(m_blocked.take(0));
+    m_account = account;
     Q_EMIT changed();
 }
 

@@ -25,13 +25,16 @@ public:
     void setRejectPrivateMessages(bool on);
 
     // Members whose private messages the user has blocked, in any room, until the program ends.
-    bool isPrivateChatBlocked(const QString &peer) const { return m_blocked.contains(ignoredUserKey(peer)); }
+    bool isPrivateChatBlocked(const QString &peer) const { return m_blocked[m_account].contains(ignoredUserKey(peer)); }
     void togglePrivateChatBlock(const QString &peer);
 
     // Members of whom the user sees nothing any more, in any room, until he changes that.
     const IgnoredUsers &ignoredUsers() const { return m_ignored; }
     Q_INVOKABLE bool isUserIgnored(const QString &identity) const { return m_ignored.isUserIgnored(identity); }
     void setUserIgnored(const QString &identity, bool ignored);
+
+    // From now on another account's choices count. What a guest (0) has blocked stays blocked when he signs in.
+    void setAccount(qint64 account);
 
 Q_SIGNALS:
     void changed();
@@ -40,5 +43,7 @@ Q_SIGNALS:
 private:
     Preferences &m_preferences;
     IgnoredUsers &m_ignored;
-    QSet<QString> m_blocked; // by ignoredUserKey(), as identities differ from room to room
+    qint64 m_account = 0;
+    // By account; the members by ignoredUserKey(), as identities differ from room to room
+    QHash<qint64, QSet<QString>> m_blocked;
 };

@@ -1,14 +1,11 @@
 #include "ProfileChoice.h"
 
-ProfileChoice::ProfileChoice(const Ui &ui, SecureSessionStore &sessionStore, SavedProfiles &profiles,
-                             AvatarCatalog &catalog)
-    : m_ui(ui), m_sessionStore(sessionStore), m_profiles(profiles), m_catalog(catalog)
+ProfileChoice::ProfileChoice(const Ui &ui, SavedProfiles &profiles, AvatarCatalog &catalog)
+    : m_ui(ui), m_profiles(profiles), m_catalog(catalog)
 {}
 
 Task<std::optional<SavedProfile>> ProfileChoice::showPreJoinDialog(RoomSummary room)
 {
-    if (const auto account = co_await m_sessionStore.loadSavedAccount())
-        m_profiles.setOwner(account->isGuest() ? 0 : account->id);
     auto profile = std::make_unique<PreJoinProfile>(m_ui, room, m_profiles, m_catalog);
     const auto choice = co_await DialogState::show(m_ui, "PreJoinProfileDialog", "profile", std::move(profile));
     co_return choice ? std::optional(choice->value<SavedProfile>()) : std::nullopt;

@@ -2,20 +2,18 @@
 #pragma once
 
 #include "entry/PreJoinProfile.h"
-#include "services/SecureSessionStore.h"
 #include "ui/Ui.h"
 
 class ProfileChoice
 {
 public:
-    ProfileChoice(const Ui &ui, SecureSessionStore &sessionStore, SavedProfiles &profiles, AvatarCatalog &catalog);
+    ProfileChoice(const Ui &ui, SavedProfiles &profiles, AvatarCatalog &catalog);
 
     // Returns nothing when the user cancels.
     Task<std::optional<SavedProfile>> showPreJoinDialog(RoomSummary room);
 
 private:
     const Ui &m_ui;
-    SecureSessionStore &m_sessionStore;
     SavedProfiles &m_profiles;
     AvatarCatalog &m_catalog;
 };

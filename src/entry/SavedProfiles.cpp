@@ -7,7 +7,6 @@ namespace {
 const QString listKey = QStringLiteral("saved_profiles");
 const QString nameKey = QStringLiteral("display_name");
 const QString avatarKey = QStringLiteral("selected_avatar");
-const QString ownerKey = QStringLiteral("display_name_account");
 
 QString write(const SavedProfile &profile)
 {
@@ -53,18 +52,6 @@ void SavedProfiles::storeLastIdentity(const SavedProfile &profile)
 {
     m_preferences.write(nameKey, profile.name);
     m_preferences.write(avatarKey, profile.avatar);
-}
-
-void SavedProfiles::setOwner(qint64 account)
-{
-    const qint64 before = m_preferences.integer(ownerKey).value_or(0);
-    if (before == account)
-        return;
-    if (before != 0) {
-        m_preferences.remove(nameKey);
-        m_preferences.remove(avatarKey);
-    }
-    m_preferences.write(ownerKey, account);
 }
 
 bool SavedProfiles::upsertSavedProfile(const SavedProfile &profile)

@@ -1,4 +1,4 @@
-// The names and avatars that the user has saved for entering rooms. They are stored on this computer.
+// The names and avatars that the user has saved for entering rooms. They are stored on this computer, for his account.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -29,10 +29,6 @@ public:
     QList<SavedProfile> loadSavedProfiles(); // the oldest first
     SavedProfile lastIdentity();             // the profile with which he last entered, or that he has chosen since
     void storeLastIdentity(const SavedProfile &profile);
-    // Tells who uses the program: an account's number, or 0 for a guest. The last identity of another account is
-    // forgotten, else one click would let him enter under somebody else's name. A guest's identity stays when he signs
-    // in.
-    void setOwner(qint64 account);
 
     // Both change only this profile in the stored list. They return false when the list can't be read. A deleted name
     // isn't offered as the last identity any more, either.

@@ -36,6 +36,7 @@ public:
     std::optional<double> real(const QString &key);
     std::optional<QString> text(const QString &key);
     std::optional<QStringList> texts(const QString &key);
+    virtual QJsonValue value(const QString &key) = 0; // of any type; undefined when absent
 
     // The next read sees the value at once; the file is written later.
     virtual void write(const QString &key, const QJsonValue &value) = 0;
@@ -45,10 +46,6 @@ public:
     // Set when everything written so far is stored (true), or could not be. To be awaited before the user is told that
     // something is saved.
     virtual Eventual<bool> stored() = 0;
-
-protected:
-    // Undefined when absent.
-    virtual QJsonValue value(const QString &key) = 0;
 };
 
 // Returns the store, or null when it can't be reached within a second. For callers that would rather wait a moment than

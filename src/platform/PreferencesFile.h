@@ -27,8 +27,6 @@ public:
     void write(const QString &key, const QJsonValue &value) override;
     void remove(const QString &key) override;
     Eventual<bool> stored() override;
-
-protected:
     QJsonValue value(const QString &key) override;
 
 private:

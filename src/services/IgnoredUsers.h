@@ -14,6 +14,7 @@ public:
     IgnoredUsers(Clock &clock, Preferences &preferences, QObject *parent = nullptr);
 
     Task<> loadIgnoredUsers();
+    void forget() { m_keys.clear(); } // another account's are loaded next
 
     // A member is known by his account, or else by his whole identity in the room.
     bool isUserIgnored(const QString &identity) const;

@@ -10,6 +10,7 @@ public:
     AppFilePicker(FilePicker &system, Dialogs &dialogs) : m_system(system), m_dialogs(dialogs) {}
 
     Task<QString> pickFile(FileWish wish) override;
+    void forgetFolder() { m_folder.clear(); }
 
 private:
     FilePicker &m_system;

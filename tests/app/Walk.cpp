@@ -145,6 +145,17 @@ qint64 Walk::startSignedIn(const Look &look, const QString &account)
     return id;
 }
 
+void Walk::changeAccount(const QString &account)
+{
+    const SignInPorts ports;
+    Openers::present().open("sign_out");
+    click(text("login.auth.logout_action"));
+    click(text("login.auth.login_button"));
+    browser.choice = "account=" + account;
+    click("Google");
+    seeNoMore(text("login.auth.login_button"));
+}
+
 void Walk::end()
 {
     // The web engine deletes its pages some time after they were closed, and needs their profile until then.

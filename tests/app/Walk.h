@@ -42,6 +42,7 @@ public:
 
     void start(const QStringList &arguments = {});
     qint64 startSignedIn(const Look &look = {}, const QString &account = "layla"); // up to the first screen
+    void changeAccount(const QString &account); // signs out, and in again as somebody else
     void end(); // ends the program at once, as when its process is killed
     int timesInFront() const { return m_timesInFront; } // how often the program has brought its window to the front
     bool hasEnded() const { return m_hasEnded; } // by itself

@@ -151,6 +151,18 @@ private Q_SLOTS:
         }
     }
 
+    void forgetsWhoSignsOut()
+    {
+        Walk walk(m_service);
+        openGames(walk, "remember");
+        walk.waitUntil([&] { return found("visits").size() == 1; }, "the first player");
+        walk.changeAccount("omar");
+        walk.enterRoom("عمر");
+        Openers::present().open("games");
+        walk.waitUntil([&] { return found("visits").size() == 2; }, "the second player");
+        QCOMPARE(found("visits").last(), "1");
+    }
+
     void hearsOnlyWhatIsTypedIntoIt()
     {
         Walk walk(m_service);

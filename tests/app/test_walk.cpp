@@ -72,6 +72,33 @@ private Q_SLOTS:
         QVERIFY(walk.hasEnded());
     }
 
+    void twoAccountsFindNothingOfEachOther()
+    {
+        Walk walk(m_service);
+        const QString text = "my number is 0612345678", neighbour = "user_1202_77";
+        walk.preferences.values = {{"favorite_rooms", QJsonArray{"77"}}, // stored by a version that knew no accounts
+                                   {"saved_messages", R"(["my number is 0612345678"])"},
+                                   {"ignored_users_v1", QJsonArray{"u:1202"}},
+                                   {"reject_private_messages", true}};
+        walk.startSignedIn();
+        walk.enterRoom("ليلى");
+        const auto find = [&] {
+            SavedMessages::present().reload();
+            const ChatPrivacy &privacy = *Chat::present().privacy();
+            const bool isFavorite = RoomListTabs::present().favoritesPage()->rows()->rowCount() > 0;
+            return QList<bool>{isFavorite, SavedMessages::present().texts().contains(text),
+                               privacy.isUserIgnored(neighbour), privacy.rejectPrivateMessages(),
+                               privacy.isPrivateChatBlocked("user_5_77")};
+        };
+        Chat::present().privacy()->togglePrivateChatBlock("user_5_77");
+        QCOMPARE(find(), QList<bool>(5, true));
+
+        walk.changeAccount("omar");
+        QCOMPARE(find(), QList<bool>(5, false));
+        walk.changeAccount("layla");
+        QCOMPARE(find(), QList<bool>(5, true));
+    }
+
     void staysSignedInNoLongerThanTheSession()
     {
         Walk walk(m_service);

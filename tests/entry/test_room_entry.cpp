@@ -3,6 +3,7 @@
 #include "entry/JoinTokenPrefetch.h"
 #include "homescreen/HomeStart.h"
 #include "services/ExternalLinks.h"
+#include "services/PersonalPreferences.h"
 #include "support/Places.h"
 #include "support/RoomWorld.h"
 #include "support/ScriptedDialogs.h"
@@ -70,7 +71,8 @@ struct World {
 
     ManualClock clock;
     ScriptedHttp http;
-    MemoryPreferences preferences;
+    MemoryPreferences stored;
+    PersonalPreferences preferences{stored};
     MemoryStorage storage;
     QJsonObject reply{{"token", "a.b.c"}, {"identity", "user_7_1"}};
 
@@ -102,7 +104,7 @@ struct World {
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
     AppSettingsService appSettings{clock, preferences, api};
-    ProfileChoice choice{ui, session, profiles, catalog};
+    ProfileChoice choice{ui, profiles, catalog};
     ScriptedSignIn signIn;
     RoomEntry entry{ui, session, controller, choice, signIn};
     PendingGuestRoom pending{clock, preferences};
@@ -273,6 +275,7 @@ private Q_SLOTS:
         World world;
         const auto offeredTo = [&](const StoredAccount &account) {
             world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 3600, account);
+            world.preferences.signedIn(account.isGuest() ? 0 : account.id);
             world.dialogs.answers.clear();
             world.entry.joinRoomFromList(World::room());
             const QString name = world.dialogs.latest["profile"].value<PreJoinProfile *>()->name();

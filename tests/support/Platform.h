@@ -144,16 +144,14 @@ public:
         result.set(available && !isFull);
         return result;
     }
-
-    QJsonObject values;
-    bool available = true;
-    bool isFull = false; // the disk is full, so nothing is stored
-
-protected:
     QJsonValue value(const QString &key) override
     {
         return available ? values.value(key) : QJsonValue(QJsonValue::Undefined);
     }
+
+    QJsonObject values;
+    bool available = true;
+    bool isFull = false; // the disk is full, so nothing is stored
 };
 
 class MemoryStorage : public SecureStorage
