@@ -8,7 +8,10 @@
 #include <QTest>
 
 struct GamesWorld : RoomWorld {
-    explicit GamesWorld(bool hasWebView = true) : games(ui, room, addresses, links, hasWebView) { enter(); }
+    explicit GamesWorld(bool hasWebView = true) : games(ui, preferences, room, addresses, links, hasWebView)
+    {
+        enter();
+    }
 
     Browser browser;
     ExternalLinks links{browser};

@@ -95,7 +95,7 @@ int main(int argc, char *argv[])
             profiles.upsertSavedProfile(profile);
     }
     AvatarCatalog catalog(clock, api, pictures);
-    ProfileChoice choice(ui, session, profiles, catalog);
+    ProfileChoice choice(ui, profiles, catalog);
     NoSignIn signIn;
     RoomEntry entry(ui, session, room, choice, signIn);
 
