@@ -20,7 +20,7 @@ if(NOT WIN32 AND NOT TAVU_HOST_ONLY)
     string(REGEX MATCHALL "napi[a-z0-9_]*" functions "${undefined}")
     list(REMOVE_DUPLICATES functions)
     set(source "#include <cstdlib>\n")
-    set(exported "{\n")
+    set(exported "{\npa_context_get_server_info;\n")
     foreach(function ${functions})
         string(APPEND source "extern \"C\" __attribute__((visibility(\"default\"))) void ${function}() { std::abort(); }\n")
         string(APPEND exported "${function};\n")
@@ -29,11 +29,13 @@ if(NOT WIN32 AND NOT TAVU_HOST_ONLY)
     file(CONFIGURE OUTPUT ${stubs}.list CONTENT "${exported}};\n" @ONLY)
 endif()
 
-# For every program that loads the engine. The stubs must lie in the program itself.
+# For every program that loads the engine. The stubs must lie in the program itself, and so must what mends the sound
+# system's library.
 function(tavu_media_engine_stubs target)
     if(WIN32)
         return()
     endif()
-    target_sources(${target} PRIVATE ${CMAKE_BINARY_DIR}/media-engine-stubs.cpp)
+    target_sources(${target} PRIVATE ${CMAKE_BINARY_DIR}/media-engine-stubs.cpp
+        ${PROJECT_SOURCE_DIR}/src/platform/media/SoundServerInfo.cpp)
     target_link_options(${target} PRIVATE -Wl,--dynamic-list=${CMAKE_BINARY_DIR}/media-engine-stubs.list)
 endfunction()

@@ -199,6 +199,19 @@ private Q_SLOTS:
         QTRY_COMPARE(failures.size(), 2);
     }
 
+    void allDevicesGoAtOnce()
+    {
+        m_sound.restart();
+        SystemMediaDevices devices(m_clock);
+        wait(devices.look());
+        QVERIFY(!devices.list(MediaDevice::AudioOutput).isEmpty());
+        m_sound.pullOutLoudspeakers();
+        QTRY_COMPARE(devices.list(MediaDevice::AudioOutput), QList<MediaDevice>());
+        m_sound.restart();
+        wait(devices.look());
+        QVERIFY(!devices.list(MediaDevice::AudioOutput).isEmpty());
+    }
+
 private:
     SoundSystem m_sound;
     DevService m_service;

@@ -39,6 +39,8 @@ public:
     void pullOut() { run({"unload-module", m_microphone}); }
     void pullOutAll() { run({"unload-module", "module-remap-source"}); } // the ear, too
 
+    void pullOutLoudspeakers() { run({"unload-module", "module-null-sink"}); } // and what records them
+
     // Adds a microphone that never gives any sound.
     void plugInBroken(const QString &name)
     {
