@@ -123,7 +123,7 @@ Task<> SoundRestart::endFloorTransition(QString action)
 {
     QString token = co_await takeFloorToken();
     if (token.isEmpty())
-        token = m_room.session().connection().roomToken();
+        token = m_room.session().standing().roomToken();
     const HttpHeaders credential{{"X-LiveKit-Token", token.toUtf8()}};
     if (!token.isEmpty())
         co_await m_api.getJson(m_api.addresses().floorActionUrl(action), credential, 3s, ServiceApi::once);

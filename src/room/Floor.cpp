@@ -7,9 +7,10 @@ using namespace std::chrono_literals;
 // How long to wait before each attempt to open the microphone.
 static constexpr std::array pauses{0ms, 30ms, 60ms, 100ms, 150ms, 220ms, 320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
 
-Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user, const Mutes &mutes)
-    : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_leavesByClick(needs.clock),
-      m_talk(needs.clock)
+Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connection, RoomMessages &messages,
+             LocalUser &user, const Mutes &mutes)
+    : m_needs(needs), m_standing(standing), m_connection(connection), m_user(user), m_mutes(mutes),
+      m_leavesByClick(needs.clock), m_talk(needs.clock)
 {
     connect(this, &Floor::changed, this, [this] { m_leavesByClick.follow(leavesByClick()); });
     // The user may still have a place on the stage from an earlier stay, so it is given back first.
@@ -181,7 +182,7 @@ void Floor::reopenMicrophone()
 
 Task<std::optional<FloorState>> Floor::callFloorApi(QString action, AddressPairs parameters)
 {
-    const HttpHeaders credential{{"X-LiveKit-Token", m_connection.roomToken().toUtf8()}};
+    const HttpHeaders credential{{"X-LiveKit-Token", m_standing.roomToken().toUtf8()}};
     const QString address = m_needs.api.addresses().floorActionUrl(action, parameters);
     // Only once: talkToService() asks again anyway, and what staff do must not happen twice.
     const ApiReply reply = co_await m_needs.api.getJson(address, credential, 3s, ServiceApi::once);

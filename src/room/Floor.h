@@ -36,7 +36,8 @@ public:
     enum MicState { Idle, Queued, Opening, Open, Paused, Closed, Stuck, Muted };
     Q_ENUM(MicState)
 
-    Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user, const Mutes &mutes);
+    Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connection, RoomMessages &messages,
+          LocalUser &user, const Mutes &mutes);
 
     const QStringList &speakers() const { return m_state.speakers; }
     bool hasSeveralSpeakers() const { return speakers().size() > 1; }
@@ -119,6 +120,7 @@ private:
     void tell(const QString &key, Notices::Kind kind = Notices::Warning);
 
     RoomNeeds &m_needs;
+    const Standing &m_standing;
     RoomConnection &m_connection;
     LocalUser &m_user;
     const Mutes &m_mutes;

@@ -22,6 +22,22 @@ void LocalUser::setRole(int role, Permissions permissions)
     Q_EMIT changed();
 }
 
+void LocalUser::takeRights(const RoomTokenResult &grant)
+{
+    const auto rights = [](const RoomTokenResult &of) {
+        return std::tuple(of.roleCode, of.memberPermissions, of.cameraMode, of.canPublishVideo,
+                          of.privateChatMembersOnly);
+    };
+    if (rights(grant) == rights(m_grant))
+        return;
+    m_grant.roleCode = grant.roleCode;
+    m_grant.memberPermissions = grant.memberPermissions;
+    m_grant.cameraMode = grant.cameraMode;
+    m_grant.canPublishVideo = grant.canPublishVideo;
+    m_grant.privateChatMembersOnly = grant.privateChatMembersOnly;
+    Q_EMIT changed();
+}
+
 void LocalUser::setFloorAdmin(bool is)
 {
     if (std::exchange(m_isFloorAdmin, is) != is)

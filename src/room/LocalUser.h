@@ -32,6 +32,7 @@ public:
     bool hasPermissionBit(Permissions any) const { return memberPermissions().testAnyFlags(any); }
     bool hasStaffAccess() const { return m_isFloorAdmin || localRole() >= roles::admin; }
     void setRole(int role, Permissions permissions); // when the service has changed them
+    void takeRights(const RoomTokenResult &grant);   // his role, and the room's rules
     void setFloorAdmin(bool is);                     // the stage can have administrators who aren't staff
 
     // The room's rules that apply to him

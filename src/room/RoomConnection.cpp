@@ -1,10 +1,8 @@
 #include "RoomConnection.h"
 
-#include "base/Json.h"
 #include "room/ConnectError.h"
 
 #include <QPointer>
-#include <QRandomGenerator>
 
 using namespace std::chrono_literals;
 
@@ -12,19 +10,6 @@ static constexpr Clock::Duration connectLimit = 25s;
 static constexpr Clock::Duration patienceWithServer = 5min;
 // A member who comes back later than this is announced as a newcomer.
 static constexpr Clock::Duration returnLimit = 5min;
-
-// Varies a time by a third, so that not all people of a full room reconnect in the same second.
-static Clock::Duration roughly(Clock::Duration time)
-{
-    return time * (667 + QRandomGenerator::global()->bounded(667)) / 1000;
-}
-
-static QUrl defaultMediaServer(const QString &serviceOrigin)
-{
-    QUrl address(serviceOrigin);
-    address.setScheme(address.scheme() == "http" ? "ws" : "wss");
-    return address;
-}
 
 static Eventual<> notConnected()
 {
@@ -59,30 +44,11 @@ Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock:
     }
 }
 
-RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user)
-    : m_needs(needs), m_clock(needs.clock), m_join(join), m_user(user), m_stay(needs.clock)
-{
-    if (grant.success) {
-        takeToken(grant);
-        takeAddresses(grant);
-    }
-}
+RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, Standing &standing)
+    : m_needs(needs), m_clock(needs.clock), m_join(join), m_standing(standing), m_stay(needs.clock)
+{}
 
 RoomConnection::~RoomConnection() = default;
-
-void RoomConnection::takeToken(const RoomTokenResult &grant)
-{
-    m_roomToken = grant.token;
-    m_user.setRole(grant.roleCode, grant.memberPermissions);
-}
-
-void RoomConnection::takeAddresses(const RoomTokenResult &grant)
-{
-    const QUrl given(grant.mediaServerUrl.trimmed());
-    m_mediaServer = given.isEmpty() ? defaultMediaServer(m_needs.api.addresses().serviceOrigin()) : given;
-    m_needs.api.addresses().setApiBaseOverride(grant.apiBaseUrl);
-    m_needs.api.addresses().setKitBaseOverride(grant.kitBaseUrl);
-}
 
 void RoomConnection::setState(RoomConnectionState state, int attempt)
 {
@@ -103,8 +69,8 @@ void RoomConnection::prepareMediaRoom()
 
 Task<> RoomConnection::connectMediaRoom()
 {
-    m_entryToken = m_roomToken;
-    if (!co_await within(m_clock, connectLimit, m_media->join(m_mediaServer, m_entryToken)))
+    m_entryToken = m_standing.roomToken();
+    if (!co_await within(m_clock, connectLimit, m_media->join(m_standing.mediaServer(), m_entryToken)))
         throw FailureError({.kind = Failure::TimedOut, .message = "LiveKit connect timeout"});
     for (const MediaParticipant *participant : m_media->others())
         Q_EMIT participantJoined(*participant);
@@ -114,7 +80,7 @@ Task<> RoomConnection::connectMediaRoom()
         m_beats.removeFirst();
         m_beats << m_clock.elapsed();
     });
-    m_refreshing.restart(keepTokenFresh());
+    m_standing.follow(others().size(), false);
     setState(RoomConnectionState::Connected);
     Q_EMIT connected();
 }
@@ -122,7 +88,7 @@ Task<> RoomConnection::connectMediaRoom()
 std::unique_ptr<MediaRoom> RoomConnection::takeMediaRoom()
 {
     m_recovery.end();
-    m_refreshing.end();
+    m_standing.rest();
     m_beating.reset();
     m_stay.stop();
     if (m_media)
@@ -156,11 +122,13 @@ bool RoomConnection::serviceAnswers() const
 
 void RoomConnection::markLiveness()
 {
-    if (m_recovery.isRunning() && !serviceAnswers()) {
-        m_isNetworkBack = true;
-        m_fresh.set(std::nullopt);
-    }
+    const bool isNews = !serviceAnswers();
     m_lastLivenessAt = m_clock.elapsed();
+    if (!m_recovery.isRunning() || !isNews)
+        return;
+    // What was begun while there was no network may hang for another half minute, so it is begun anew.
+    m_isNetworkBack = true;
+    m_recovery.restart(recover(m_attempt));
 }
 
 void RoomConnection::onMediaStateChanged()
@@ -169,8 +137,9 @@ void RoomConnection::onMediaStateChanged()
     if (state == MediaRoom::Reconnecting && m_state == RoomConnectionState::Connected) {
         m_brokenSince = m_clock.elapsed();
         m_unsureSince = m_beats.first();
+        m_standing.rest();
         setState(RoomConnectionState::Reconnecting, 1);
-        m_recovery.restart(recover());
+        m_recovery.restart(recover(1));
     } else if (state == MediaRoom::Connected && m_state == RoomConnectionState::Reconnecting && m_stay.isRunning()) {
         onRoomConnected(false);
     }
@@ -214,21 +183,25 @@ void RoomConnection::onRoomConnected(bool isNewRoom)
     m_isNetworkBack = false;
     m_mediaGaveUpAt.reset();
     m_lastReconnectAttemptAt.reset();
+    m_standing.follow(others().size(), true);
     setState(RoomConnectionState::Connected);
-    m_refreshing.restart(keepTokenFresh());
     Q_EMIT reconnected(isNewRoom);
 }
 
-Task<> RoomConnection::recover()
+Task<> RoomConnection::recover(int attempt)
 {
-    std::optional<QString> reason;
-    for (int attempt = 1; attempt <= mostReconnectAttempts; ++attempt) {
+    for (;; ++attempt) {
+        m_attempt = attempt;
         co_await waitForMediaRoom();
-        reason = co_await reconnectWithFreshToken(attempt);
-        if (!reason)
+        setState(RoomConnectionState::Reconnecting, attempt);
+        const std::optional<Setback> setback = co_await enterAnew();
+        if (!setback)
             co_return;
+        if (setback->isFinal || attempt == mostReconnectAttempts) {
+            Q_EMIT lost(m_needs.text("error.reconnect_failed", {{"reason", setback->reason}}));
+            co_return;
+        }
     }
-    Q_EMIT lost(m_needs.text("error.reconnect_failed", {{"reason", *reason}}));
 }
 
 // Waits while the media room tries to reconnect by itself. When the network was away for a while and comes back, that
@@ -258,69 +231,59 @@ QString RoomConnection::reasonOf(Failure failure) const
     return describeConnectError(m_needs.texts, failure);
 }
 
-// Returns the reason of the failure for the user, or nothing when he is connected again.
-Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt)
+// Tries to enter until that is hopeless. A media server that is down will accept the same token when it is back, and a
+// service that is overloaded will give a fresh one later.
+Task<std::optional<RoomConnection::Setback>> RoomConnection::enterAnew()
 {
-    m_lastReconnectAttemptAt = m_clock.elapsed();
-    setState(RoomConnectionState::Reconnecting, attempt);
-    try {
-        const RoomTokenResult grant = co_await requestFreshToken();
-        if (!grant.success)
-            co_return grant.errorCode == "network_error" ? reasonOf({Failure::Offline}) : grant.refusal;
-        takeToken(grant); // Agreed: the servers' addresses stay as they are; only renewToken() takes new ones
-
-        // The old connection must be closed first: the media server keeps only the latest of two
-        // connections with the same identity.
-        m_media->disconnect(this);
-        // Closed here, it can't repair itself any more. So a further attempt doesn't wait half a minute for that.
-        m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
-        if (m_media->state() != MediaRoom::Disconnected)
-            co_await within(m_clock, 2s, m_media->leave());
-    } catch (const FailureError &error) {
-        co_return reasonOf(error.failure);
-    }
-    co_return co_await enterAnew();
-}
-
-// While the service answers, a media server that is down is waited for. It will accept the same token when it is back.
-Task<std::optional<QString>> RoomConnection::enterAnew()
-{
-    m_entryToken = m_roomToken;
+    const auto begin = m_clock.elapsed();
+    m_lastReconnectAttemptAt = begin;
+    m_isNetworkBack = false;
+    bool isTokenFresh = false;
+    QString refusal;
     for (Clock::Duration pause = 3s;; pause = std::min<Clock::Duration>(pause * 3 / 2, 15s)) {
         Failure failure{.kind = Failure::TimedOut};
         try {
-            auto next = m_needs.makeMediaRoom();
-            next->setSoundOn(!m_roomAudioOff);
-            if (co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_entryToken))) {
-                replaceMediaRoom(std::move(next));
-                co_return std::nullopt;
+            if (!isTokenFresh) {
+                const auto answer = co_await within(m_clock, 8s, m_standing.ask());
+                isTokenFresh = answer && answer->success;
+                refusal = answer ? answer->refusal : QString();
+                if (answer && !isTokenFresh && Standing::keepsOut(*answer))
+                    co_return Setback{refusal, true};
             }
+            co_await closeMediaRoom();
+            co_await joinWithLatestToken();
+            co_return std::nullopt;
         } catch (const FailureError &error) {
             failure = error.failure;
         }
         const bool isRefused = failure.kind == Failure::SessionEnded || failure.kind == Failure::Forbidden;
-        if (isRefused || !serviceAnswers() || m_clock.elapsed() - m_brokenSince > patienceWithServer)
-            co_return reasonOf(failure);
+        const auto now = m_clock.elapsed();
+        const bool isTooLate = serviceAnswers() ? now - m_brokenSince > patienceWithServer : now - begin > 75s;
+        if (isTooLate || (isRefused && isTokenFresh))
+            co_return Setback{isRefused && !isTokenFresh ? refusal : reasonOf(failure)};
         setState(RoomConnectionState::Reconnecting); // no count, as this can take minutes
         co_await m_clock.sleep(roughly(pause));
     }
 }
 
-// A request that was sent while the network was down may hang for another half minute. So it is sent anew as
-// soon as the network is back.
-Task<RoomTokenResult> RoomConnection::requestFreshToken()
+// The old connection must be closed first: the media server keeps only the latest of two with the same identity.
+Task<> RoomConnection::closeMediaRoom()
 {
-    for (;;) {
-        m_isNetworkBack = false;
-        const auto fresh = m_fresh = Eventual<std::optional<RoomTokenResult>>();
-        Scope asking;
-        asking.run(flow::pass(m_needs.tokens.requestRoomToken(m_join.displayName, m_join.roomNumber,
-                                                              m_join.sessionToken, RoomTokens::BypassPrefetched),
-                              fresh));
-        const std::optional<RoomTokenResult> grant = co_await fresh;
-        if (grant)
-            co_return *grant;
-    }
+    m_media->disconnect(this);
+    // Closed here, it can't repair itself any more. So a further attempt doesn't wait half a minute for that.
+    m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
+    if (m_media->state() != MediaRoom::Disconnected)
+        co_await within(m_clock, 2s, m_media->leave());
+}
+
+Task<> RoomConnection::joinWithLatestToken()
+{
+    m_entryToken = m_standing.roomToken();
+    auto next = m_needs.makeMediaRoom();
+    next->setSoundOn(!m_roomAudioOff);
+    if (!co_await within(m_clock, connectLimit, next->join(m_standing.mediaServer(), m_entryToken)))
+        throw FailureError({.kind = Failure::TimedOut});
+    replaceMediaRoom(std::move(next));
 }
 
 void RoomConnection::replaceMediaRoom(std::unique_ptr<MediaRoom> next)
@@ -345,42 +308,6 @@ void RoomConnection::replaceMediaRoom(std::unique_ptr<MediaRoom> next)
     }
     Q_EMIT activeSpeakersChanged();
     onRoomConnected(true);
-}
-
-Task<> RoomConnection::keepTokenFresh()
-{
-    for (;;) {
-        co_await m_clock.sleep(timeUntilRefresh());
-        co_await renewToken();
-    }
-}
-
-// Fetches a new token for the next reconnection. The present connection doesn't need it.
-Task<> RoomConnection::renewToken()
-{
-    try {
-        const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(
-            m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
-        if (grant.success) {
-            takeToken(grant);
-            takeAddresses(grant);
-        } else if (grant.isBan() && isConnected()) {
-            Q_EMIT lost(grant.refusal);
-        }
-    } catch (const FailureError &) {
-        // The old token is still valid.
-    }
-}
-
-// Renews the token half an hour before it expires, or after half its life when that is shorter than an hour, but never
-// more often than once a minute.
-Clock::Duration RoomConnection::timeUntilRefresh() const
-{
-    const QJsonValue expiry = decodeJwtPayload(m_roomToken)["exp"];
-    if (!expiry.isDouble())
-        return 2h;
-    const auto life = std::chrono::seconds(expiry.toInteger() - m_clock.msSinceEpoch() / 1000);
-    return std::max<Clock::Duration>({life - 30min, life / 2, 60s});
 }
 
 const MediaParticipant *RoomConnection::find(const QString &identity) const

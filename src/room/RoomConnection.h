@@ -1,10 +1,10 @@
 // The connection to the media server during one stay. It opens the connection, keeps it open, and
 // tells who is in the room.
 //
-// The media room first tries to repair a broken connection by itself. The room is entered anew with a fresh token when
-// that has taken 30 seconds; or sooner, when the media room has given up while the service still answers, or when the
-// service answers again after a silence. That is tried three times at most. The other parts see it as the same
-// connection. While the service answers but the media server is down, this waits for several minutes.
+// The media room first tries to repair a broken connection by itself. The room is entered anew when that has taken 30
+// seconds; or sooner, when the media room has given up while the service still answers, or when the service answers again
+// after a silence. That needs a fresh token; but when the service has none to give, the latest one is tried. After some
+// minutes and three attempts this gives up. The other parts see it all as the same connection.
 //
 // Every person is reported by a signal of his own, including those who were in the room before the user, and those who
 // came or left while the connection was broken. These signals come before the state becomes Connected. So whoever
@@ -12,8 +12,7 @@
 #pragma once
 
 #include "base/Enumerations.h"
-#include "room/LocalUser.h"
-#include "room/RoomNeeds.h"
+#include "room/Standing.h"
 #include "room/Stopwatch.h"
 
 class RoomConnection : public QObject
@@ -23,8 +22,8 @@ class RoomConnection : public QObject
 public:
     static constexpr int mostReconnectAttempts = 3;
 
-    // A `join` without a room number stands for no room: nobody is there, and nothing can be sent.
-    RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user);
+    // Outside of rooms nobody is there, and nothing can be sent.
+    RoomConnection(RoomNeeds &needs, const RoomJoin &join, Standing &standing);
     ~RoomConnection() override;
 
     // The two steps of entering the room. Each throws a FailureError.
@@ -38,15 +37,9 @@ public:
     bool wasConnected() const { return m_stay.isRunning(); } // stays true while the connection is broken
     bool isConnected() const { return m_state == RoomConnectionState::Connected; }
     int reconnectAttempt() const { return m_reconnectAttempt; } // "attempt 2 of 3"; 0 while they aren't counted
-    QString mediaServer() const { return m_mediaServer.toString(); }
     qint64 roomSeconds() const { return m_stay.seconds(); }
 
-    // The credential for the service's calls about the stage.
-    const QString &roomToken() const { return m_roomToken; }
     const QString &entryToken() const { return m_entryToken; } // the token that opened the present connection
-
-    // Asks the service again what the user may do here, and whether he may stay.
-    Task<> renewToken();
 
     // To be called when the service has answered. It proves that the network isn't the reason for a broken connection.
     void markLiveness();
@@ -99,8 +92,6 @@ Q_SIGNALS:
 
 private:
     void setState(RoomConnectionState state, int attempt = 0);
-    void takeToken(const RoomTokenResult &grant);
-    void takeAddresses(const RoomTokenResult &grant);
     void listenTo(MediaRoom &room);
     void onMediaStateChanged();
     void onRoomDisconnected(MediaRoom::End reason);
@@ -109,27 +100,29 @@ private:
     void onParticipantLeft(const MediaParticipant &participant);
     void replaceMediaRoom(std::unique_ptr<MediaRoom> next);
 
-    Task<> recover();
+    struct Setback {
+        QString reason; // for the user
+        bool isFinal = false; // the service doesn't let him in any more
+    };
+
+    Task<> recover(int attempt);
     Task<> waitForMediaRoom();
-    Task<std::optional<QString>> reconnectWithFreshToken(int attempt);
-    Task<std::optional<QString>> enterAnew();
-    Task<RoomTokenResult> requestFreshToken();
+    Task<std::optional<Setback>> enterAnew();
+    Task<> closeMediaRoom();
+    Task<> joinWithLatestToken();
     bool serviceAnswers() const;
     QString reasonOf(Failure failure) const;
-    Task<> keepTokenFresh();
-    Clock::Duration timeUntilRefresh() const;
 
     RoomNeeds &m_needs;
     Clock &m_clock;
     const RoomJoin m_join;
-    LocalUser &m_user;
+    Standing &m_standing;
 
     std::unique_ptr<MediaRoom> m_media;
-    QUrl m_mediaServer;
-    QString m_roomToken;
     QString m_entryToken;
     RoomConnectionState m_state = RoomConnectionState::Disconnected;
-    int m_reconnectAttempt = 0;
+    int m_reconnectAttempt = 0; // as shown
+    int m_attempt = 1;
     std::optional<Clock::Duration> m_lastLivenessAt;
     Clock::Duration m_brokenSince = {};
     Clock::Duration m_unsureSince = {};
@@ -140,11 +133,9 @@ private:
     std::optional<Clock::Duration> m_lastReconnectAttemptAt;
     std::optional<Clock::Duration> m_mediaGaveUpAt;
     bool m_isNetworkBack = false; // the service answers again, but the connection is still broken
-    Eventual<std::optional<RoomTokenResult>> m_fresh; // set without a value, it makes the request start anew
     bool m_roomAudioOff = false;
     Stopwatch m_stay;
 
-    Scope m_refreshing;
     Scope m_recovery; // runs while the connection is broken
 };
 

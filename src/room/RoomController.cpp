@@ -167,7 +167,7 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
     }
     try {
         const auto start = m_needs.clock.elapsed();
-        trace("W1010", "livekit_connect_start", connection.mediaServer());
+        trace("W1010", "livekit_connect_start", m_session->standing().mediaServer().toString());
         co_await connection.connectMediaRoom();
         const auto took = m_needs.clock.elapsed() - start;
         trace("W1020", "livekit_connect_ok", QString::number(took.count()) + "ms");
@@ -261,6 +261,7 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
         if (session != m_session.get())
             return;
         m_errorText = errorText;
+        m_needs.tokens.putOutOf(m_join.roomNumber);
         leaveRoom();
     };
     connect(present, &RoomSession::over, this, endPresent, Qt::QueuedConnection);

@@ -1,13 +1,13 @@
 #include "RoomSession.h"
 
 RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant)
-    : m_needs(needs), m_localUser(needs.api.addresses(), join, grant), m_connection(needs, join, grant, m_localUser),
-      m_records(m_connection), m_roles(m_connection, m_localUser, m_records), m_messages(needs, m_connection, m_roles),
-      m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
+    : m_needs(needs), m_localUser(needs.api.addresses(), join, grant), m_standing(needs, join, grant, m_localUser),
+      m_connection(needs, join, m_standing), m_records(m_connection), m_roles(m_connection, m_localUser, m_records),
+      m_messages(needs, m_connection, m_roles), m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
-      m_floor(needs, m_connection, m_messages, m_localUser, m_mutes), m_idleMicrophone(needs, m_connection, m_floor),
-      m_ownCamera(needs, m_connection, m_localUser, m_mutes),
+      m_floor(needs, m_standing, m_connection, m_messages, m_localUser, m_mutes),
+      m_idleMicrophone(needs, m_connection, m_floor), m_ownCamera(needs, m_connection, m_localUser, m_mutes),
       m_cameraViewers(needs.clock, needs.ignored, m_names, m_connection, m_messages, m_ownCamera),
       m_watchedCameras(needs, m_localUser, m_connection, m_messages, m_names),
       m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
@@ -23,11 +23,12 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
 {
     if (!isEmpty())
         m_preferredDevices.begin();
+    connect(&m_standing, &Standing::over, this, &RoomSession::over);
     connect(&m_connection, &RoomConnection::lost, this, &RoomSession::over);
     connect(&m_idleMicrophone, &IdleMicrophone::exitWanted, this, &RoomSession::over);
     connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
-    m_messages.setInquiry(Matter::Standing, [this](const RoomMessage &) { return m_connection.renewToken(); });
+    m_messages.setInquiry(Matter::Standing, [this](const RoomMessage &) { return m_standing.renew(); });
     m_messages.setInquiry(Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); });
     if (!join.isSilent && !grant.welcomeMessage.isEmpty()) {
         connect(&m_connection, &RoomConnection::connected, this,
@@ -50,7 +51,7 @@ RoomSession::End RoomSession::end()
     if (m_connection.media()) {
         const QString leavingRequest = m_floor.leavingRequest();
         end.leave = {.join = m_localUser.join(),
-                     .roomToken = m_connection.roomToken(),
+                     .roomToken = m_standing.roomToken(),
                      .entryToken = m_connection.entryToken(),
                      .talkSeconds = m_floor.talkSeconds(),
                      .roomSeconds = m_connection.roomSeconds(),

@@ -5,7 +5,8 @@
 // doesn't change the session.
 //
 // LocalUser       who the user is here, and what the service lets him do
-// RoomConnection  the media room, its reconnections, the present room token, who is there
+// Standing        asks the service for that, and whether he may still be here; the present room token
+// RoomConnection  the media room, its reconnections, who is there
 // ServiceRecords  what the service says of each participant
 // RoomRoles       who is staff, by the service's records only
 // RoomMessages    the one table of messages: who may send what, and the way to its readers
@@ -51,6 +52,7 @@ public:
     bool isEmpty() const { return m_localUser.join().roomNumber == 0; }
 
     LocalUser &localUser() { return m_localUser; }
+    Standing &standing() { return m_standing; }
     RoomConnection &connection() { return m_connection; }
     const ServiceRecords &records() const { return m_records; }
     RoomRoles &roles() { return m_roles; }
@@ -87,6 +89,7 @@ Q_SIGNALS:
 private:
     RoomNeeds &m_needs;
     LocalUser m_localUser;
+    Standing m_standing;
     RoomConnection m_connection;
     ServiceRecords m_records;
     RoomRoles m_roles;

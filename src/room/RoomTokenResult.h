@@ -13,6 +13,7 @@ enum CameraMode { CamerasForAll = 0, CamerasForMembers = 1, CamerasForStaff = 2 
 
 struct RoomTokenResult {
     bool success = false;
+    Clock::Duration askedAt = {}; // by Clock::elapsed(); what the service has decided since then, this doesn't know
 
     QString token;
     QString identity;

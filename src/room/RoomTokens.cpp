@@ -13,7 +13,7 @@ Task<RoomTokenResult> RoomTokens::requestRoomToken(QString displayName, qint64 r
 {
     if (!(options & BypassPrefetched) && m_prefetched && m_prefetched->roomNumber == roomNumber &&
         m_prefetched->displayName == displayName && m_prefetched->sessionToken == sessionToken &&
-        m_clock.elapsed() - m_prefetched->at < 90s)
+        m_clock.elapsed() - m_prefetched->result.askedAt < 90s)
         co_return std::exchange(m_prefetched, std::nullopt)->result;
 
     const QString deviceId = co_await m_device.getOrCreatePrefsDeviceId();
@@ -30,18 +30,31 @@ Task<RoomTokenResult> RoomTokens::requestRoomToken(QString displayName, qint64 r
         {"app_uuid", identity.installationUuid},
         {"platform", ServiceApi::platform},
     };
+    const auto askedAt = m_clock.elapsed();
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("generate_token"), body);
-    co_return readRoomTokenReply(reply, m_texts);
+    RoomTokenResult result = readRoomTokenReply(reply, m_texts);
+    result.askedAt = askedAt;
+    if (result.success && !(options & BypassPrefetched))
+        m_putOutOf.remove(roomNumber);
+    co_return result;
+}
+
+void RoomTokens::forgetPrefetched()
+{
+    m_prefetched.reset();
+    m_isForgotten.set();
+    m_isForgotten = {};
 }
 
 Task<> RoomTokens::prefetchJoinToken(QString displayName, qint64 roomNumber, QString sessionToken)
 {
-    if (displayName.isEmpty())
+    if (displayName.isEmpty() || m_putOutOf.contains(roomNumber))
         co_return;
+    const auto isForgotten = m_isForgotten;
     try {
         const auto result = co_await requestRoomToken(displayName, roomNumber, sessionToken, BypassPrefetched);
-        if (result.success)
-            m_prefetched = {result, displayName, roomNumber, sessionToken, m_clock.elapsed()};
+        if (result.success && !isForgotten.isSet())
+            m_prefetched = {result, displayName, roomNumber, sessionToken};
     } catch (const FailureError &) {
         // Entering the room will request its own token.
     }

@@ -5,6 +5,8 @@
 #include "room/RoomTokenResult.h"
 #include "services/ThisDevice.h"
 
+#include <QSet>
+
 class RoomTokens
 {
 public:
@@ -20,11 +22,13 @@ public:
     Task<RoomTokenResult> requestRoomToken(QString displayName, qint64 roomNumber, QString sessionToken,
                                            Options options = {});
 
-    // Fetches a token in advance. It is valid for this room, name and session, and for 90 seconds.
+    // Fetches a token in advance. It is valid for this room, name and session, and for 90 seconds. There is none for a
+    // room that the user was put out of: the service may learn a moment later that he is banned.
     Task<> prefetchJoinToken(QString displayName, qint64 roomNumber, QString sessionToken);
 
     // To be called when the user signs in or out, and when he enters or leaves a room.
-    void forgetPrefetched() { m_prefetched.reset(); }
+    void forgetPrefetched();
+    void putOutOf(qint64 roomNumber) { m_putOutOf.insert(roomNumber); } // until he has entered it again
 
 private:
     struct Prefetched {
@@ -32,7 +36,6 @@ private:
         QString displayName;
         qint64 roomNumber;
         QString sessionToken;
-        Clock::Duration at;
     };
 
     Clock &m_clock;
@@ -40,4 +43,6 @@ private:
     const Translations &m_texts;
     ThisDevice &m_device;
     std::optional<Prefetched> m_prefetched;
+    Eventual<> m_isForgotten; // what is being fetched in advance isn't wanted any more
+    QSet<qint64> m_putOutOf;
 };

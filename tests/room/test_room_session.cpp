@@ -40,12 +40,13 @@ QStringList names(const RoomWorld &world)
 }
 
 // The media server refuses connections for that long.
-void refuseEntry(RoomWorld &world, std::chrono::seconds time)
+void refuseEntry(RoomWorld &world, std::chrono::seconds time,
+                 const Failure &reason = {.kind = Failure::Unavailable, .status = 503})
 {
     for (; time > 0s; time -= 1s) {
         world.clock.advance(1s);
         if (world.rooms.last() && world.media().state() == MediaRoom::Connecting)
-            world.media().refuse({.kind = Failure::Unavailable, .status = 503});
+            world.media().refuse(reason);
     }
 }
 
@@ -270,8 +271,7 @@ private Q_SLOTS:
         QCOMPARE(world.room.reconnectAttempt(), 0);
         QCOMPARE(names(world), (QStringList{"Layla", "Omar", "Sara"}));
         QCOMPARE(world.lines(), QStringList()); // who came and went meanwhile is no news
-        world.clock.advance(1min);
-        QCOMPARE(world.calls.count("generate_token"), 1);
+        QCOMPARE(world.rooms.made.size(), 1);
     }
 
     // One setting is for lines in the chat, the other one for short notices.
@@ -341,12 +341,12 @@ private Q_SLOTS:
         if (isSilent)
             world.http.answer = nullptr;
         world.clock.advance(away);
-        QCOMPARE(world.rooms.made.size(), 1);
+        const auto tries = world.rooms.made.size(); // in vain
 
         world.isServiceAway = false;
         world.http.answer = answer;
-        world.clock.advance(6s);
-        QCOMPARE(world.rooms.made.size(), 2);
+        world.clock.advance(8s);
+        QCOMPARE(world.rooms.made.size(), tries + 1);
         world.media().admit(world.self, {ali});
         QCOMPARE(world.room.connectionState(), State::Connected);
     }
@@ -373,10 +373,8 @@ private Q_SLOTS:
         QTest::addColumn<std::chrono::seconds>("earliest");
         QTest::addColumn<std::chrono::seconds>("latest");
         QTest::addColumn<QString>("reason");
-        // Without a network it waits half a minute before each of the three attempts. With one, it waits about 7, 15
-        // and 15 seconds.
-        QTest::newRow("no network") << true << 90s << 105s << "error.internet_issue";
-        QTest::newRow("no token") << false << 35s << 39s << "error.token_failed";
+        QTest::newRow("no network") << true << 240s << 360s << "error.internet_issue";
+        QTest::newRow("no token") << false << 300s << 420s << "error.token_failed";
     }
     void givesUpInTheEnd()
     {
@@ -392,10 +390,11 @@ private Q_SLOTS:
         world.replies["generate_token"] = {{"error", "server_error"}};
         world.media().becomeReconnecting();
         world.media().becomeDisconnected(MediaRoom::ConnectionLost);
-        world.clock.advance(earliest);
+        const Failure refusal = isServiceAway ? Failure{Failure::Offline} : Failure{Failure::SessionEnded, 401};
+        refuseEntry(world, earliest, refusal);
         RoomWorld::settle();
         QCOMPARE(world.room.connectionState(), State::Reconnecting);
-        world.clock.advance(latest - earliest);
+        refuseEntry(world, latest - earliest, refusal);
         RoomWorld::settle();
         QCOMPARE(world.room.connectionState(), State::Disconnected);
         QFETCH(QString, reason);
@@ -479,7 +478,7 @@ private Q_SLOTS:
         QTest::addColumn<std::chrono::seconds>("refreshed");
         QTest::newRow("two hours") << std::chrono::seconds(2h) << std::chrono::seconds(90min);
         QTest::newRow("forty minutes") << std::chrono::seconds(40min) << std::chrono::seconds(20min);
-        QTest::newRow("a minute") << 60s << 60s;
+        QTest::newRow("a minute") << 60s << 30s;
     }
     void keepsItsTokenFresh()
     {
@@ -493,7 +492,7 @@ private Q_SLOTS:
         QCOMPARE(world.calls.count("generate_token"), 1);
         world.clock.advance(1s);
         QCOMPARE(world.calls.count("generate_token"), 2);
-        QCOMPARE(tokenIdFromRoomToken(world.room.session().connection().roomToken()), "t2");
+        QCOMPARE(tokenIdFromRoomToken(world.room.session().standing().roomToken()), "t2");
         QCOMPARE(world.rooms.made.size(), 1); // a healthy connection is left alone
     }
 

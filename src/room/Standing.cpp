@@ -1,0 +1,160 @@
+#include "Standing.h"
+
+#include "base/JoinErrorCodes.h"
+#include "base/Json.h"
+
+#include <QRandomGenerator>
+
+using namespace std::chrono_literals;
+
+// An answer that is younger than this when the connection is there needs no second question.
+static constexpr Clock::Duration freshness = 5s;
+
+Clock::Duration roughly(Clock::Duration time)
+{
+    return time * (667 + QRandomGenerator::global()->bounded(667)) / 1000;
+}
+
+// A time within the first seconds, the longer the more people are there.
+static Clock::Duration momentAmong(qsizetype people)
+{
+    const auto span = std::min<Clock::Duration>(people * 40ms, 4s);
+    return span * QRandomGenerator::global()->bounded(1000) / 1000;
+}
+
+namespace {
+
+// Whom a refusal concerns. A service that is overloaded refuses everybody, which says nothing about anybody; and a room
+// may be full because the user himself is in it.
+enum Concerned { Nobody, Newcomers, Returning, Present };
+
+Concerned concernedBy(const RoomTokenResult &refusal)
+{
+    static const QHash<QString, Concerned> codes{
+        {"reserved_registered_name", Newcomers},
+        {"reserved_master_name", Newcomers},
+        {"name_requires_signin", Newcomers},
+        {"reserved_name", Newcomers},
+        {"room_locked", Newcomers}, // whoever is inside may stay, also when his connection breaks
+        {"update_required", Newcomers},
+        {"room_inactive", Returning},
+        {"room_expired", Returning},
+        {"no_google_id", Returning},
+        {"invalid_session", Returning},
+        {"device_changed", Returning},
+    };
+    return refusal.isBan() ? Present : codes.value(refusal.errorCode, Nobody);
+}
+
+QUrl defaultMediaServer(const QString &serviceOrigin)
+{
+    QUrl address(serviceOrigin);
+    address.setScheme(address.scheme() == "http" ? "ws" : "wss");
+    return address;
+}
+
+} // namespace
+
+Standing::Standing(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user)
+    : m_needs(needs), m_clock(needs.clock), m_join(join), m_user(user), m_askedAt(grant.askedAt)
+{
+    if (grant.success) {
+        take(grant);
+        takeAddresses(grant);
+    }
+}
+
+void Standing::take(const RoomTokenResult &grant)
+{
+    m_askedAt = grant.askedAt;
+    m_roomToken = grant.token;
+    m_user.takeRights(grant);
+    Q_EMIT granted(grant);
+}
+
+void Standing::takeAddresses(const RoomTokenResult &grant)
+{
+    const QUrl given(grant.mediaServerUrl.trimmed());
+    m_mediaServer = given.isEmpty() ? defaultMediaServer(m_needs.api.addresses().serviceOrigin()) : given;
+    m_needs.api.addresses().setApiBaseOverride(grant.apiBaseUrl);
+    m_needs.api.addresses().setKitBaseOverride(grant.kitBaseUrl);
+}
+
+bool Standing::keepsOut(const RoomTokenResult &refusal)
+{
+    return concernedBy(refusal) >= Returning;
+}
+
+// Agreed: the servers' addresses stay as they are when he enters anew; only renew() takes new ones.
+Task<RoomTokenResult> Standing::ask()
+{
+    const RoomTokenResult answer = co_await m_needs.tokens.requestRoomToken(
+        m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
+    if (answer.success && answer.askedAt >= m_askedAt) // otherwise a later question has already been answered
+        take(answer);
+    co_return answer;
+}
+
+Task<> Standing::renew()
+{
+    const auto wantedAt = m_clock.elapsed();
+    const auto turn = co_await m_turns.next();
+    if (m_askedAt > wantedAt)
+        co_return; // somebody else has asked meanwhile
+    // A connection from before a break may stay silent for long, so the first question isn't given much time.
+    for (Clock::Duration pause = 4s;; pause = std::min<Clock::Duration>(pause * 2, 1min)) {
+        const bool isAnswered = co_await within(m_clock, pause, hasAnswer(), false);
+        if (isAnswered)
+            co_return;
+        co_await m_clock.sleep(roughly(pause) / 2);
+    }
+}
+
+Task<bool> Standing::hasAnswer()
+{
+    try {
+        const RoomTokenResult answer = co_await ask();
+        if (answer.success) {
+            takeAddresses(answer);
+            m_isAdmitted = true;
+            co_return true;
+        }
+        if (concernedBy(answer) >= (m_isAdmitted ? Present : Newcomers))
+            Q_EMIT over(answer.refusal);
+        co_return answer.errorCode != "rate_limited" && knownJoinErrorCodes().contains(answer.errorCode);
+    } catch (const FailureError &) {
+        co_return false; // the latest token is still valid
+    }
+}
+
+void Standing::follow(qsizetype others, bool isBack)
+{
+    m_following.restart(keepAsking(isBack ? momentAmong(others) : 0ms, isBack));
+}
+
+Task<> Standing::keepAsking(Clock::Duration moment, bool isBack)
+{
+    const bool isKnown = m_clock.elapsed() - m_askedAt <= freshness;
+    m_isAdmitted |= isKnown;
+    if (isBack) {
+        co_await m_clock.sleep(moment);
+        Q_EMIT returned();
+    }
+    if (!isKnown)
+        co_await renew();
+    for (;;) {
+        co_await m_clock.sleep(timeUntilRefresh());
+        co_await renew();
+    }
+}
+
+// The next reconnection needs a valid token. It is renewed half an hour before it expires, or after half its life when
+// that is shorter than an hour, but never more often than three times a minute.
+Clock::Duration Standing::timeUntilRefresh() const
+{
+    const QJsonValue expiry = decodeJwtPayload(m_roomToken)["exp"];
+    if (!expiry.isDouble())
+        return 2h;
+    const auto life = std::chrono::seconds(expiry.toInteger() - m_clock.msSinceEpoch() / 1000);
+    return std::max<Clock::Duration>({life - 30min, life / 2, 20s});
+}
