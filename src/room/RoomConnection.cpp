@@ -239,16 +239,17 @@ Task<std::optional<RoomConnection::Setback>> RoomConnection::enterAnew()
     m_lastReconnectAttemptAt = begin;
     m_isNetworkBack = false;
     bool isTokenFresh = false;
-    QString refusal;
+    QString noToken; // why there is no fresh one
     for (Clock::Duration pause = 3s;; pause = std::min<Clock::Duration>(pause * 3 / 2, 15s)) {
         Failure failure{.kind = Failure::TimedOut};
         try {
             if (!isTokenFresh) {
                 const auto answer = co_await within(m_clock, 8s, m_standing.ask());
                 isTokenFresh = answer && answer->success;
-                refusal = answer ? answer->refusal : QString();
                 if (answer && !isTokenFresh && Standing::keepsOut(*answer))
-                    co_return Setback{refusal, true};
+                    co_return Setback{answer->refusal, true};
+                const bool isLost = !answer || answer->errorCode == "network_error";
+                noToken = isTokenFresh ? QString() : isLost ? reasonOf({Failure::Offline}) : answer->refusal;
             }
             co_await closeMediaRoom();
             co_await joinWithLatestToken();
@@ -260,7 +261,7 @@ Task<std::optional<RoomConnection::Setback>> RoomConnection::enterAnew()
         const auto now = m_clock.elapsed();
         const bool isTooLate = serviceAnswers() ? now - m_brokenSince > patienceWithServer : now - begin > 75s;
         if (isTooLate || (isRefused && isTokenFresh))
-            co_return Setback{isRefused && !isTokenFresh ? refusal : reasonOf(failure)};
+            co_return Setback{noToken.isEmpty() ? reasonOf(failure) : noToken};
         setState(RoomConnectionState::Reconnecting); // no count, as this can take minutes
         co_await m_clock.sleep(roughly(pause));
     }
