@@ -24,7 +24,8 @@ QString refusalText(const Translations &texts, const ApiReply &reply)
     if (reply.hasStockMessage || !reply.isFromService)
         return signInError(texts, *reply.failure);
     const QString message = jsonText(reply.json.value("message"));
-    return message.isEmpty() ? signInError(texts, reply.failure ? "failed" : "unsuccessful") : message;
+    const bool hasCode = !reply.json.value("error").toString().isEmpty();
+    return message.isEmpty() ? signInError(texts, hasCode ? "failed" : "unsuccessful") : message;
 }
 
 } // namespace

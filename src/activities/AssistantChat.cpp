@@ -146,9 +146,9 @@ bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
     if (payload == "[DONE]")
         return true;
     const QJsonObject event = decodeJson(payload).toObject();
-    if (const QJsonValue error = event["error"]; !error.isUndefined() && !error.isNull()) {
+    if (const QString error = event["error"].toVariant().toString(); !error.isEmpty()) {
         // Agreed: the service's own error replaces what has arrived of the answer. After other failures that stays.
-        m_messages.setLastAssistantMessageContent("❌ " + error.toVariant().toString());
+        m_messages.setLastAssistantMessageContent("❌ " + error);
         return true;
     }
     const QString piece = event["content"].toString();

@@ -121,7 +121,8 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
             show(Idle, m_ui.text("lucky_wheel.no_connection"));
         co_return;
     }
-    if (reply.failure) {
+    const bool isLoss = reply.isFromService && reply.json["error"].toString().isEmpty() && !isTurnedAway(reply);
+    if (reply.failure && !isLoss) {
         show(Idle, refusalText(m_ui.texts, reply, m_ui.text("lucky_wheel.no_spin_now")));
         co_return;
     }

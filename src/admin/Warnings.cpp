@@ -1,6 +1,7 @@
 #include "Warnings.h"
 
 #include "base/ChatText.h"
+#include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
 
@@ -68,8 +69,10 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
                                                       {"forbidden", "warning.forbidden"},
                                                       {"unauthorized", "warning.forbidden"},
                                                       {"invalid_text", "warning.invalid_text"}};
-        const QString code = reply.json["error"].toString(reply.json["code"].toString());
-        co_return refusals.value(code, "warning.send_failed");
+        const QString error = reply.json["error"].toString();
+        const QString code = error.isEmpty() ? reply.json["code"].toString() : error;
+        const QString otherwise = isSessionOver(reply) ? "rooms.session_expired" : "warning.send_failed";
+        co_return refusals.value(code, otherwise);
     }
     const QString final = sanitizeMultilineText(reply.json["text"].toString(cleaned));
     if (final.isEmpty())

@@ -80,6 +80,8 @@ QString describeLoadError(const QString &text)
 
 QString errorReasonKey(const Failure &failure)
 {
+    if (failure.kind == Failure::RateLimited)
+        return "rate_limited";
     if (!failure.code.isEmpty())
         return failure.code;
     switch (failure.kind) {
@@ -88,13 +90,8 @@ QString errorReasonKey(const Failure &failure)
         return "network_error";
     case Failure::InsecureConnection:
         return "tls_error";
-    case Failure::RateLimited:
-        return "rate_limited";
-    case Failure::Server:
-    case Failure::Unavailable:
-        return "http_error";
     default:
-        return "unknown";
+        return failure.status ? "http_error" : "unknown"; // it was answered, but not with what was asked for
     }
 }
 

@@ -1,10 +1,8 @@
-// The codes by which the service refuses a join, and those by which a user can report it.
+// What a user can report when the service doesn't let him in.
 #pragma once
 
-#include <QStringList>
+#include <QString>
 
-// The order counts: some are part of others, so the first that a text mentions is its code.
-const QStringList &knownJoinErrorCodes();
-
-// What the user can report: "W1105" and the like. "W1002" stands for all codes without a number of their own.
+// "W1105" and the like, for the service's own codes such as "room_full". "W1002" stands for all codes without a number
+// of their own.
 QString roomErrorCode(const QString &joinErrorCode);

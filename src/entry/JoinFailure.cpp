@@ -1,7 +1,5 @@
 #include "JoinFailure.h"
 
-#include "base/JoinErrorCodes.h"
-
 #include <QRegularExpression>
 
 namespace {
@@ -11,7 +9,6 @@ const QColor themeAccent;
 
 struct Row {
     QStringList codes;
-    QString words; // a pattern that recognises the failure in a text without a code
     QString title; // the key of a text below "rooms.", like the next one
     QString subtitle;
     QString icon;
@@ -21,56 +18,48 @@ struct Row {
 const QList<Row> &rows()
 {
     static const QList<Row> rows = {
-        {{"reserved_registered_name"}, {}, "name_protected_title", "name_protected_subtitle", "verified-user", red},
+        {{"reserved_registered_name"}, "name_protected_title", "name_protected_subtitle", "verified-user", red},
         {{"reserved_master_name"},
-         {},
          "name_reserved_master_title",
          "name_reserved_master_subtitle",
          "admin-panel-settings",
          deepOrange},
-        {{"reserved_name"}, {}, "name_reserved_title", "name_reserved_subtitle", "person-off", orange},
-        {{"name_in_use"}, {}, "name_in_use_title", "name_in_use_subtitle", "person-off", orange},
+        {{"reserved_name"}, "name_reserved_title", "name_reserved_subtitle", "person-off", orange},
+        {{"name_in_use"}, "name_in_use_title", "name_in_use_subtitle", "person-off", orange},
         {{"name_requires_signin"},
-         {},
          "name_requires_signin_title",
          "name_requires_signin_subtitle",
          "account-circle",
          themeAccent},
-        {{"room_locked"}, "\\blocked\\b|مقفلة", "room_locked_title", "room_locked_subtitle", "lock", themeAccent},
-        {{"room_inactive"}, "غير مفعلة", "room_inactive_title", "room_inactive_subtitle", "power-off", grey},
-        {{"room_expired"}, "انتهاء اشتراك", "room_expired_title", "room_expired_subtitle", "timer-off", orange},
-        {{"room_full"}, "الحد الأقصى", "room_full_title", "room_full_subtitle", "people", blue},
+        {{"room_locked"}, "room_locked_title", "room_locked_subtitle", "lock", themeAccent},
+        {{"room_inactive"}, "room_inactive_title", "room_inactive_subtitle", "power-off", grey},
+        {{"room_expired"}, "room_expired_title", "room_expired_subtitle", "timer-off", orange},
+        {{"room_full"}, "room_full_title", "room_full_subtitle", "people", blue},
         {{"no_google_id", "invalid_session", "device_changed"},
-         {},
          "please_sign_in",
          "please_sign_in_subtitle",
          "login",
          orange},
-        {{"rate_limited"}, {}, "rate_limited_title", "rate_limited_subtitle", "schedule", orange},
+        {{"rate_limited"}, "rate_limited_title", "rate_limited_subtitle", "schedule", orange},
     };
     return rows;
 }
 
-const Row *findRow(const JoinFailure &failure)
+const Row *findRow(const QString &code)
 {
-    const QString code = knownJoinErrorCode(failure);
     for (const Row &row : rows()) {
         if (row.codes.contains(code))
-            return &row;
-    }
-    const QString text = failure.message + u'\n' + failure.detail;
-    for (const Row &row : rows()) {
-        if (!row.words.isEmpty() &&
-            QRegularExpression(row.words, QRegularExpression::CaseInsensitiveOption).match(text).hasMatch())
             return &row;
     }
     return nullptr;
 }
 
-bool mentionsRemainingTime(const QString &line)
+bool tellsRemainingTime(const QString &line)
 {
-    const QString lowerCased = line.toLower();
-    return line.contains("متبقي") || lowerCased.contains("remaining") || lowerCased.contains("reste");
+    static const QRegularExpression beginning(
+        "^((الوقت |المدة )?(ال)?متبقي|(time )?remaining\\b|(temps|durée) restant|(il )?reste\\b)",
+        QRegularExpression::CaseInsensitiveOption);
+    return line.contains(beginning);
 }
 
 // The remaining time in the service's notes may be old, so it is replaced by what this program counts.
@@ -78,11 +67,12 @@ QString banDescription(const JoinFailure &failure, const Clock &clock, const Tra
 {
     QStringList reasons;
     QString remaining = restrictionRemainingText(clock, texts, failure.restrictionEndsAt);
-    for (const QString &line : failure.extraLines.split(u'\n', Qt::SkipEmptyParts)) {
-        if (!mentionsRemainingTime(line))
-            reasons << line.trimmed();
+    for (const QString &each : failure.detail.split(u'\n', Qt::SkipEmptyParts)) {
+        const QString line = each.trimmed();
+        if (!tellsRemainingTime(line))
+            reasons << line;
         else if (remaining.isEmpty())
-            remaining = line.trimmed();
+            remaining = line;
     }
     reasons.removeAll(QString());
     if (reasons.isEmpty())
@@ -92,66 +82,11 @@ QString banDescription(const JoinFailure &failure, const Clock &clock, const Tra
     return reasons.join(u'\n');
 }
 
-// The service's own text, for failures for which the program has none. It is left out when it is only the key of a
-// text.
-QString friendlyJoinErrorText(const JoinFailure &failure)
-{
-    for (const QString &text : {failure.extraLines, failure.detail, failure.message.trimmed()}) {
-        if (!text.isEmpty())
-            return text.startsWith("rooms.") || text.startsWith("error.") ? QString() : text;
-    }
-    return {};
-}
-
 } // namespace
-
-QString normalizeErrorCode(const QString &code)
-{
-    const QString normalized = code.trimmed().toLower();
-    return normalized.startsWith("error.") ? normalized.mid(6) : normalized;
-}
-
-JoinFailure parseJoinFailure(const QString &text)
-{
-    static const QRegularExpression withCode("^([a-z][a-z0-9_]*)\\s*:\\s*(.*)$",
-                                             QRegularExpression::CaseInsensitiveOption);
-    const QString trimmed = text.trimmed();
-    const qsizetype lineEnd = trimmed.indexOf(u'\n');
-    const QString firstLine = trimmed.left(lineEnd < 0 ? trimmed.size() : lineEnd).trimmed();
-
-    JoinFailure failure;
-    failure.message = text;
-    if (lineEnd >= 0)
-        failure.extraLines = trimmed.mid(lineEnd).trimmed();
-    if (const auto match = withCode.match(firstLine); match.hasMatch()) {
-        failure.code = normalizeErrorCode(match.captured(1));
-        failure.detail = match.captured(2).trimmed();
-    } else if (const QString code = normalizeErrorCode(firstLine); knownJoinErrorCodes().contains(code)) {
-        failure.code = code;
-    }
-    return failure;
-}
-
-QString knownJoinErrorCode(const JoinFailure &failure)
-{
-    if (const QString code = normalizeErrorCode(failure.code); !code.isEmpty())
-        return code;
-    const QString message = failure.message.toLower();
-    for (const QString &code : knownJoinErrorCodes()) {
-        if (message.contains(code))
-            return code;
-    }
-    return {};
-}
-
-bool isBanText(const QString &text)
-{
-    return text.contains("banned", Qt::CaseInsensitive) || text.contains("محظور") || text.contains("حظر");
-}
 
 bool isBanFailure(const JoinFailure &failure)
 {
-    return isBanText(failure.code) || isBanText(failure.detail) || isBanText(failure.message);
+    return failure.code.contains("banned"); // "banned", "device_banned" ..
 }
 
 JoinErrorNotice joinErrorPresentation(const JoinFailure &failure, const Clock &clock, const Translations &texts)
@@ -159,12 +94,12 @@ JoinErrorNotice joinErrorPresentation(const JoinFailure &failure, const Clock &c
     if (isBanFailure(failure))
         return {texts.text("rooms.banned_title"), banDescription(failure, clock, texts), "block", red};
 
-    JoinErrorNotice notice{texts.text("rooms.unable_to_enter"), friendlyJoinErrorText(failure), "error-outline",
-                           "#EF5350"};
-    if (const Row *row = findRow(failure)) {
-        const bool hasOwnWords = row->codes.contains("room_locked") && !failure.extraLines.isEmpty();
+    JoinErrorNotice notice{texts.text("rooms.unable_to_enter"),
+                           failure.detail.isEmpty() ? failure.message : failure.detail, "error-outline", "#EF5350"};
+    if (const Row *row = findRow(failure.code)) {
+        const bool hasOwnWords = row->codes.contains("room_locked") && !failure.detail.isEmpty();
         notice = {texts.text("rooms." + row->title),
-                  hasOwnWords ? failure.extraLines : texts.text("rooms." + row->subtitle), row->icon, row->accentColor};
+                  hasOwnWords ? failure.detail : texts.text("rooms." + row->subtitle), row->icon, row->accentColor};
     }
     if (const QString remaining = restrictionRemainingText(clock, texts, failure.restrictionEndsAt);
         !remaining.isEmpty())

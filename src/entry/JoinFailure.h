@@ -7,11 +7,10 @@
 #include <QtQml/qqmlregistration.h>
 
 struct JoinFailure {
-    QString message; // the whole text, as it came
-    QString code;
-    QString detail;     // what follows the code on the first line
-    QString extraLines; // the rest of the text, with notes of the service
-    QDateTime restrictionEndsAt;
+    QString code;    // the service's, such as "room_full"; it alone decides what the user is told
+    QString message; // a sentence, shown where the program has none for the code
+    QString detail;  // what people have written: why he is banned, or when the room opens again
+    QDateTime restrictionEndsAt = {};
 };
 
 // What the dialog shows.
@@ -30,16 +29,6 @@ public:
     QColor accentColor; // when invalid, the theme's colour is used
 };
 
-// Reads a text such as "room_full: The room is full", which may have more lines.
-JoinFailure parseJoinFailure(const QString &text);
-
-// Returns the code in lower case and without a leading "error.".
-QString normalizeErrorCode(const QString &code);
-
-// Returns the failure's code, or the first known code that its text contains.
-QString knownJoinErrorCode(const JoinFailure &failure);
-
-bool isBanText(const QString &text);
 bool isBanFailure(const JoinFailure &failure);
 
 JoinErrorNotice joinErrorPresentation(const JoinFailure &failure, const Clock &clock, const Translations &texts);

@@ -5,14 +5,12 @@
 
 static constexpr qint64 supportRoomNumber = 1000;
 
-JoinFailure currentJoinFailure(const RoomController &room, const Translations &texts)
+JoinFailure currentJoinFailure(const RoomController &room)
 {
-    const QString &text = room.errorText();
-    JoinFailure failure = parseJoinFailure(text.isEmpty() ? texts.text("rooms.connection_failed") : text);
-    if (failure.code.isEmpty())
-        failure.code = normalizeErrorCode(room.lastConnectErrorCode());
-    failure.restrictionEndsAt = room.restrictionEndsAt();
-    return failure;
+    return {.code = room.refusalCode(),
+            .message = room.errorText(),
+            .detail = room.refusalDetail(),
+            .restrictionEndsAt = room.restrictionEndsAt()};
 }
 
 RoomEntry::RoomEntry(const Ui &ui, SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
@@ -79,7 +77,7 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
 // Tells the user that he was refused. Returns the profile with which to try again, or nothing when he gives up.
 Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, RoomSummary room)
 {
-    const QString code = knownJoinErrorCode(currentJoinFailure(m_room, m_ui.texts));
+    const QString code = m_room.refusalCode();
     if (code == "name_requires_signin") {
         const auto wantsToSignIn = co_await m_ui.dialogs.showAppDialog("NameRequiresSignInDialog");
         if (!wantsToSignIn)
@@ -107,10 +105,9 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
 
 Task<> RoomEntry::showJoinFailure()
 {
-    const JoinFailure failure = currentJoinFailure(m_room, m_ui.texts);
-    if (knownJoinErrorCode(failure) == "update_required" || failure.message.contains("update_required")) {
-        m_ui.openers.open("forced_update",
-                          {{"message", failure.extraLines.isEmpty() ? failure.detail : failure.extraLines}});
+    const JoinFailure failure = currentJoinFailure(m_room);
+    if (failure.code == "update_required") {
+        m_ui.openers.open("forced_update", {{"message", failure.detail.isEmpty() ? failure.message : failure.detail}});
         co_return;
     }
     const JoinErrorNotice notice = joinErrorPresentation(failure, m_ui.clock, m_ui.texts);

@@ -50,4 +50,4 @@ private:
 };
 
 // Why the last join failed.
-JoinFailure currentJoinFailure(const RoomController &room, const Translations &texts);
+JoinFailure currentJoinFailure(const RoomController &room);

@@ -11,6 +11,8 @@ struct RoomController::Refusal {
     QString phase;
     QString errorText;
     QString notes;
+    QString serviceCode = {};
+    QString detail = {};
     QDateTime restrictionEndsAt = {};
 };
 
@@ -85,6 +87,8 @@ Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, 
     m_errorText.clear();
     m_lastConnectErrorCode.clear();
     m_lastConnectErrorNotes.clear();
+    m_refusalCode.clear();
+    m_refusalDetail.clear();
     m_restrictionEndsAt = {};
     m_removalNotice.clear();
     m_isEntering = true;
@@ -131,7 +135,13 @@ Task<> RoomController::tryToEnter(RoomJoin join)
     const RoomTokenResult grant =
         co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber, join.sessionToken, options);
     if (!grant.success) {
-        throw Refusal{roomErrorCode(grant.errorCode), "token_failed", grant.errorText, grant.errorText,
+        const QString notes = QStringList{grant.errorCode, grant.refusal, grant.errorDetail}.join(u'\n').trimmed();
+        throw Refusal{roomErrorCode(grant.errorCode),
+                      "token_failed",
+                      grant.refusal,
+                      notes,
+                      grant.errorCode,
+                      grant.errorDetail,
                       grant.banExpiresAt};
     }
     m_needs.tokens.forgetPrefetched();
@@ -227,6 +237,8 @@ void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
     m_lastConnectErrorCode = refusal.code;
     // An address in the notes may contain the room's token, so its query is removed.
     m_lastConnectErrorNotes = withoutQueries(refusal.notes);
+    m_refusalCode = refusal.serviceCode;
+    m_refusalDetail = refusal.detail;
     m_restrictionEndsAt = refusal.restrictionEndsAt;
     m_needs.traces.reportJoinTrace({.code = refusal.code,
                                     .phase = refusal.phase,

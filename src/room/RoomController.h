@@ -90,6 +90,8 @@ public:
     // Details of the latest failed attempt to enter
     const QString &lastConnectErrorCode() const { return m_lastConnectErrorCode; } // such as "W1105"
     const QString &lastConnectErrorNotes() const { return m_lastConnectErrorNotes; } // for the log
+    const QString &refusalCode() const { return m_refusalCode; } // the service's own, such as "room_full"
+    const QString &refusalDetail() const { return m_refusalDetail; } // what people have written about it
     const QDateTime &restrictionEndsAt() const { return m_restrictionEndsAt; }
 
     // Why the staff have removed the user, until he has read it.
@@ -126,6 +128,8 @@ private:
     QString m_errorText;
     QString m_lastConnectErrorCode;
     QString m_lastConnectErrorNotes;
+    QString m_refusalCode;
+    QString m_refusalDetail;
     QDateTime m_restrictionEndsAt;
     QString m_removalNotice;
 

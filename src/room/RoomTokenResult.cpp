@@ -1,33 +1,61 @@
 #include "RoomTokenResult.h"
 
+#include "base/JoinErrorCodes.h"
 #include "base/Json.h"
 #include "base/JsonRecord.h"
 #include "base/Times.h"
 #include "room/ConnectError.h"
+#include "services/Change.h"
+#include "services/RefusalKind.h"
+
+#include <QRegularExpression>
+
+// For a refusal that has only words.
+static QString codeIn(const QString &message)
+{
+    static const QList<std::pair<const char *, const char *>> reasons{
+        {"banned", "\\bbanned\\b|محظور|حظر"},
+        {"room_locked", "room is locked|الغرفة مقفلة"},
+        {"room_inactive", "الغرفة غير مفعلة"},
+        {"room_expired", "انتهاء اشتراك الغرفة"},
+        {"room_full", "room is full|الغرفة ممتلئة|بلغت الغرفة الحد الأقصى"},
+    };
+    static const QRegularExpression name("\\bname|اسم|\\bnom\\b", QRegularExpression::CaseInsensitiveOption);
+    if (message.contains(name)) // another one may do
+        return {};
+    for (const auto &[code, words] : reasons) {
+        if (message.contains(QRegularExpression(words, QRegularExpression::CaseInsensitiveOption)))
+            return code;
+    }
+    return {};
+}
 
 static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
 {
     const JsonRecord json(reply.json);
+    const Failure &failure = *reply.failure;
     RoomTokenResult result;
-    result.errorCode = json.text("error");
-    result.errorDetail = json.text("detail");
-    result.banExpiresAt = parseFlexibleDateTime(json.value("expires_at"));
+    result.refusal = describeConnectError(texts, failure);
+    result.errorCode = jsonText(json.value("error"));
+    if (resultOf(reply) != ChangeResult::Refused)
+        return result;
 
-    // Only the service's own explanations are shown to the user. With these codes there was no answer,
-    // so there is no explanation.
-    static const QStringList unanswered = {"network_error", "http_error", "parse_error", "endpoint_not_found",
-                                           "server_unavailable"};
-    const QString message = unanswered.contains(result.errorCode)
-                                ? describeConnectError(texts, *reply.failure)
-                                : json.text("message", texts.text("error.token_failed"));
+    const QString words = reply.hasStockMessage ? QString() : jsonText(json.value("message")).trimmed();
+    const bool isSentence = !words.isEmpty() && !isRefusalCode(words);
+    if (isSentence || failure.kind == Failure::Refused)
+        result.refusal = isSentence ? words : texts.text("error.token_failed");
+    result.errorDetail = jsonText(json.value("detail"));
+    result.banExpiresAt = parseFlexibleDateTime(json.value("expires_at"));
+    result.errorCode = failure.code.isEmpty() ? isRefusalCode(words) ? words.toLower() : codeIn(words) : failure.code;
+    if (roomErrorCode(result.errorCode) == roomErrorCode({})) { // by another code, or by words, it is the same
+        if (failure.kind == Failure::SessionEnded)
+            result.errorCode = "invalid_session";
+        else if (failure.kind == Failure::RateLimited)
+            result.errorCode = "rate_limited";
+    }
     // The reason for a ban can stand in either field.
-    const bool isReason = result.isBan() && json.has("message") && !reply.hasStockMessage;
-    if (result.errorDetail.isEmpty() && isReason)
-        result.errorDetail = message;
-    result.refusal = message;
-    result.errorText = result.errorCode + ": " + message;
-    if (!result.errorDetail.isEmpty())
-        result.errorText += u'\n' + result.errorDetail;
+    if (result.errorDetail.isEmpty() && result.isBan() && isSentence)
+        result.errorDetail = words;
     return result;
 }
 
@@ -38,7 +66,7 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     const JsonRecord json(reply.json);
     RoomTokenResult grant;
     if (!json.has("token")) {
-        grant.refusal = grant.errorText = texts.text("error.no_token_response");
+        grant.refusal = texts.text("error.no_token_response");
         return grant;
     }
 

@@ -49,10 +49,9 @@ struct RoomTokenResult {
     QDateTime privateMutedUntil;
 
     // When he can't enter
-    QString refusal;   // "The room is full"
-    QString errorText; // the same with its code, and below it the service's notes: "room_full: The room is full"
-    QString errorDetail;
-    QString errorCode;
+    QString refusal;     // a sentence for him: "The room is full"
+    QString errorCode;   // "room_full"; empty when the service gave no reason that is known here
+    QString errorDetail; // what people have written: why he is banned, or when the room opens again
     QDateTime banExpiresAt;
 
     bool isBan() const { return errorCode.contains("banned"); } // "banned", "device_banned" ..

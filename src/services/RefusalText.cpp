@@ -2,32 +2,31 @@
 
 #include "base/Translations.h"
 #include "services/Change.h"
-
-#include <QRegularExpression>
+#include "services/RefusalKind.h"
 
 static QString ownWords(const ApiReply &reply)
 {
-    static const QRegularExpression code("^[\\w.-]*$");
     const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString().trimmed();
     for (const QString &text : {message, reply.json["detail"].toString(), reply.json["error"].toString()}) {
-        if (!code.match(text).hasMatch())
+        if (!text.isEmpty() && !isRefusalCode(text))
             return text;
     }
     return {};
 }
 
+static bool isRefusedFor(const ApiReply &reply, Failure::Kind reason)
+{
+    return resultOf(reply) == ChangeResult::Refused && reply.failure && reply.failure->kind == reason;
+}
+
 bool isSessionOver(const ApiReply &reply)
 {
-    static const QRegularExpression words("session|sign in|جلسة", QRegularExpression::CaseInsensitiveOption);
-    if (resultOf(reply) != ChangeResult::Refused)
-        return false;
-    const bool hasItsStatus = reply.failure && reply.failure->kind == Failure::SessionEnded;
-    return hasItsStatus || reply.json["error"].toString().contains(words) || ownWords(reply).contains(words);
+    return isRefusedFor(reply, Failure::SessionEnded);
 }
 
 static bool isBusy(const ApiReply &reply)
 {
-    return reply.failure && reply.failure->kind == Failure::RateLimited;
+    return isRefusedFor(reply, Failure::RateLimited);
 }
 
 bool isTurnedAway(const ApiReply &reply)

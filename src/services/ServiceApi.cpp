@@ -1,17 +1,18 @@
 #include "ServiceApi.h"
 
 #include "base/Json.h"
+#include "services/RefusalKind.h"
 
 #include <QCoreApplication>
 
 namespace {
 
-ApiReply errorReply(const QString &error, int status, const QString &message,
-                    Failure::Kind otherwise = Failure::Unreadable)
+ApiReply errorReply(const QString &error, int status, const QString &message)
 {
+    const Failure::Kind kind = failureKind(status, Failure::Unreadable);
     return {
         .json = {{"error", error}, {"status_code", status}, {"message", message}},
-        .failure = Failure{.kind = failureKind(status, otherwise), .status = status, .code = error, .message = message},
+        .failure = Failure{.kind = kind, .status = status, .code = error, .message = message},
     };
 }
 
@@ -43,10 +44,11 @@ ApiReply refusal(const QJsonObject &reply, int status)
             return errorReply("parse_error", status, "Response parse error");
     }
     const QString error = reply.value("error").toString();
-    const QString message = reply.value("message").toString(defaultMessage(status, error));
-    ApiReply result = errorReply(reply.value("error").toString("http_error"), status, message,
-                                 error.isEmpty() ? Failure::Other : Failure::Refused);
-    result.hasStockMessage = !reply.value("message").isString();
+    const QString message = reply.value("message").toString();
+    ApiReply result = errorReply(error.isEmpty() ? "http_error" : error, status,
+                                 message.isEmpty() ? defaultMessage(status, error) : message);
+    result.failure = readRefusal(reply, status);
+    result.hasStockMessage = message.isEmpty();
     result.isFromService = true;
     if (const QString detail = reply.value("detail").toString(); !detail.isEmpty())
         result.json.insert("detail", detail);
@@ -180,12 +182,5 @@ ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)
     if (reply.status != 200)
         return refusal(json.toObject(), reply.status);
 
-    ApiReply result{.json = json.toObject(), .isFromService = true};
-    if (const QJsonValue error = result.json.value("error"); !error.isUndefined() && !error.isNull()) {
-        result.failure = Failure{.kind = Failure::Refused,
-                                 .status = 200,
-                                 .code = error.toString(),
-                                 .message = result.json.value("message").toString()};
-    }
-    return result;
+    return {.json = json.toObject(), .failure = readRefusal(json.toObject(), 200), .isFromService = true};
 }

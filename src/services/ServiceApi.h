@@ -20,7 +20,7 @@ struct ApiReply {
     // `message`, and the service's own `detail` and `expires_at` when it gave them.
     QJsonObject json;
 
-    // What went wrong, by kind. Set whenever `json` has an `error`.
+    // What went wrong, by kind. Set whenever the service has refused, with whatever status, and when it didn't answer.
     std::optional<Failure> failure = {};
 
     // The service refused without a reason of its own: `message` is a standard English phrase that no user should read.

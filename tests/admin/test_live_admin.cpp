@@ -170,7 +170,7 @@ private Q_SLOTS:
 
         LivePerson third(m_service, m_engine->rooms(), "james");
         QVERIFY(!third.enter("James"));
-        QVERIFY(third.room.errorText().contains("room_locked"));
+        QCOMPARE(third.room.refusalCode(), "room_locked");
         save(19, false);
         QVERIFY(third.enter("James"));
         QTRY_COMPARE(third.room.chatTemplate()->currentRoomTheme().primaryColor, olive);

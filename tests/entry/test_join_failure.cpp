@@ -1,5 +1,7 @@
 #include "base/Assets.h"
+#include "base/Json.h"
 #include "entry/JoinFailure.h"
+#include "room/RoomTokenResult.h"
 #include "support/ManualClock.h"
 #include "support/Places.h"
 
@@ -14,9 +16,11 @@ class JoinFailureTest : public QObject
     ManualClock m_clock;
     Translations m_texts;
 
-    JoinErrorNotice present(const QString &text, std::chrono::milliseconds left = 0ms)
+    JoinErrorNotice present(const QJsonObject &refusal, std::chrono::milliseconds left = 0ms)
     {
-        JoinFailure failure = parseJoinFailure(text);
+        const RoomTokenResult answer =
+            readRoomTokenReply(ServiceApi::decodeApiResponse({.status = 200, .body = encodeJson(refusal)}), m_texts);
+        JoinFailure failure{.code = answer.errorCode, .message = answer.refusal, .detail = answer.errorDetail};
         if (left > 0ms)
             failure.restrictionEndsAt = m_clock.now().addMSecs(left.count());
         return joinErrorPresentation(failure, m_clock, m_texts);
@@ -29,70 +33,60 @@ private Q_SLOTS:
         m_texts.setLocale("en");
     }
 
-    void findsTheCode_data()
-    {
-        QTest::addColumn<QString>("text");
-        QTest::addColumn<QString>("code");
-        QTest::addColumn<QString>("detail");
-        QTest::addColumn<QString>("notes");
-        QTest::newRow("code and text") << "ROOM_FULL : The room is full" << "room_full" << "The room is full" << "";
-        QTest::newRow("code alone") << "error.room_locked" << "room_locked" << "" << "";
-        QTest::newRow("notes") << " banned:\n a reason \nan end\n" << "banned" << "" << "a reason \nan end";
-        QTest::newRow("mentioned") << "the name is reserved_registered_name here" << "reserved_registered_name" << ""
-                                   << "";
-        QTest::newRow("unlisted") << "Gremlins: in the wires" << "gremlins" << "in the wires" << "";
-        QTest::newRow("none") << "Something else" << "" << "" << "";
-        QTest::newRow("empty") << " " << "" << "" << "";
-    }
-    void findsTheCode()
-    {
-        QFETCH(QString, text);
-        const JoinFailure failure = parseJoinFailure(text);
-        QTEST(knownJoinErrorCode(failure), "code");
-        QTEST(failure.detail, "detail");
-        QTEST(failure.extraLines, "notes");
-        QCOMPARE(failure.message, text);
-    }
-
     void tellsEachRefusal_data()
     {
-        QTest::addColumn<QString>("text");
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<QString>("message");
         QTest::addColumn<QString>("title");
         QTest::addColumn<QString>("subtitle");
-        const auto row = [](const char *text, const char *title, const char *subtitle = "") {
-            QTest::newRow(text) << QString::fromUtf8(text) << QString::fromUtf8(title) << QString::fromUtf8(subtitle);
+        const auto row = [](const char *code, const char *message, const char *title, const char *subtitle) {
+            QTest::addRow("%s, %s", code, message)
+                << QString(code) << QString::fromUtf8(message) << QString(title) << QString::fromUtf8(subtitle);
         };
-        row("device_banned: x", "banned_title", "banned_subtitle");
-        row("هذا الجهاز محظور", "banned_title", "banned_subtitle");
-        row("reserved_registered_name: x", "name_protected_title", "name_protected_subtitle");
-        row("reserved_name: x", "name_reserved_title", "name_reserved_subtitle");
-        row("room_locked: x", "room_locked_title", "room_locked_subtitle");
-        row("room_locked: x\nback at nine", "room_locked_title", "back at nine");
-        row("device_changed: x", "please_sign_in", "please_sign_in_subtitle");
-        row("This room is locked", "room_locked_title", "room_locked_subtitle");
-        row("Your network is blocked", "unable_to_enter", "Your network is blocked");
-        row("نأسف: تم انتهاء اشتراك الغرفة", "room_expired_title", "room_expired_subtitle");
-        row("gremlins: in the wires", "unable_to_enter", "in the wires");
-        row("rooms.connection_failed", "unable_to_enter", "");
+        row("device_banned", "x", "banned_title", "banned_subtitle");
+        row("error.ROOM_FULL", "x", "room_full_title", "room_full_subtitle");
+        row("reserved_name", "هذا الاسم محظور", "name_reserved_title", "name_reserved_subtitle");
+        row("device_changed", "x", "please_sign_in", "please_sign_in_subtitle");
+        row("gremlins", "You are banned from the kitchen", "unable_to_enter", "You are banned from the kitchen");
+        // Without a code, the service's words decide.
+        row("", "room_full", "room_full_title", "room_full_subtitle");
+        row("", "هذا الجهاز محظور", "banned_title", "هذا الجهاز محظور");
+        row("", "This room is locked", "room_locked_title", "room_locked_subtitle");
+        row("", "هذا الاسم محظور", "unable_to_enter", "هذا الاسم محظور");
+        row("", "بلغ حسابك الحد الأقصى من الأجهزة", "unable_to_enter", "بلغ حسابك الحد الأقصى من الأجهزة");
+        row("", "Session expired", "please_sign_in", "please_sign_in_subtitle");
+        row("", "The room opens at ten. Come back then.", "unable_to_enter", "The room opens at ten. Come back then.");
     }
     void tellsEachRefusal()
     {
-        QFETCH(QString, text);
+        QFETCH(QString, code);
         QFETCH(QString, title);
         QFETCH(QString, subtitle);
-        const JoinErrorNotice notice = present(text);
+        QFETCH(QString, message);
+        QJsonObject refusal{{"success", false}, {"message", message}};
+        if (!code.isEmpty())
+            refusal.insert("error", code);
+        const JoinErrorNotice notice = present(refusal);
         QCOMPARE(notice.title, m_texts.text("rooms." + title));
         QCOMPARE(notice.subtitle, m_texts.has("rooms." + subtitle) ? m_texts.text("rooms." + subtitle) : subtitle);
+    }
+
+    void believesNoLockMessage()
+    {
+        const JoinErrorNotice notice =
+            present({{"error", "room_locked"}, {"detail", "Back at nine. Spammers are banned"}});
+        QCOMPARE(notice.title, m_texts.text("rooms.room_locked_title"));
+        QCOMPARE(notice.subtitle, "Back at nine. Spammers are banned");
     }
 
     // When the program knows the end itself, its own count replaces the line in which the service told the time.
     void tellsHowLongABanLasts()
     {
-        const QString ban = "banned: x\nToo loud\nRemaining: 4 hours";
-        QCOMPARE(present(ban, 190min).subtitle, "Too loud\nTime remaining: 3 hours");
-        QCOMPARE(present(ban).subtitle, "Too loud\nRemaining: 4 hours");
-        QCOMPARE(present(ban, 500ms).subtitle, "Too loud\nRemaining: 4 hours");
-        QVERIFY(present("rate_limited: x", 40s).subtitle.endsWith("\nTime remaining: 40 seconds"));
+        const QJsonObject ban{{"error", "banned"}, {"detail", "Too loud, no chances remaining\nRemaining: 4 hours"}};
+        QCOMPARE(present(ban, 190min).subtitle, "Too loud, no chances remaining\nTime remaining: 3 hours");
+        QCOMPARE(present(ban).subtitle, "Too loud, no chances remaining\nRemaining: 4 hours");
+        QCOMPARE(present(ban, 500ms).subtitle, "Too loud, no chances remaining\nRemaining: 4 hours");
+        QVERIFY(present({{"error", "rate_limited"}}, 40s).subtitle.endsWith("\nTime remaining: 40 seconds"));
     }
 };
 

@@ -29,6 +29,7 @@ private Q_SLOTS:
         row("refused with status 200", 200, "{\"error\": \"room_full\", \"message\": \"m\"}", "room_full", "m");
         // Agreed: only the status 200 is a success.
         row("created is no success", 201, "{\"success\": true}", "http_error", "Server error");
+        row("an empty error is none", 200, "{\"success\": true, \"error\": \"\"}", "", "");
         row("refused", 403, "{\"error\": \"banned\"}", "banned", "Not authorized");
         row("rate limited", 429, "{}", "http_error", "Too many requests");
         row("wrong type", 400, "{\"error\": 7}", "parse_error", "Response parse error");
@@ -48,6 +49,38 @@ private Q_SLOTS:
         QTEST(reply.json["message"].toString(), "message");
         QCOMPARE(reply.failure.has_value(), !reply.json["error"].toString().isEmpty());
         QCOMPARE(reply.isSuccess(), !reply.failure);
+    }
+
+    void knowsWhatARefusalIsAbout_data()
+    {
+        QTest::addColumn<int>("status");
+        QTest::addColumn<QByteArray>("body");
+        QTest::addColumn<Failure::Kind>("kind");
+        const auto row = [](int status, const char *body, Failure::Kind kind) {
+            QTest::addRow("%d %s", status, body) << status << QByteArray(body) << kind;
+        };
+        for (const int status : {200, 400, 401, 403}) {
+            row(status, R"({"error": "invalid_session"})", Failure::SessionEnded);
+            row(status, R"({"success": false, "message": "Your session has expired"})", Failure::SessionEnded);
+            row(status, R"({"success": false, "message": "انتهت الجلسة"})", Failure::SessionEnded);
+            row(status, R"({"error": "rate_limited", "message": "Please sign in again"})", Failure::RateLimited);
+        }
+        row(401, "{}", Failure::SessionEnded);
+        row(429, "{}", Failure::RateLimited);
+        row(403, R"({"message": "The room opens at ten"})", Failure::Forbidden);
+        // A quiz has sessions, too.
+        row(200, R"({"success": false, "message": "No songs during the quiz session"})", Failure::Refused);
+        row(200, R"({"success": false, "error": "The quiz session has ended"})", Failure::Refused);
+        row(200, R"({"success": false, "message": "انتهت جلسة المسابقة"})", Failure::Refused);
+        row(200, R"({"error": "not_playing", "message": "Invalid session"})", Failure::Refused);
+    }
+    void knowsWhatARefusalIsAbout()
+    {
+        QFETCH(int, status);
+        QFETCH(QByteArray, body);
+        const ApiReply reply = ServiceApi::decodeApiResponse({.status = status, .body = body});
+        QVERIFY(reply.failure);
+        QTEST(reply.failure->kind, "kind");
     }
 
     // The computer's clock is a day fast.
