@@ -1,4 +1,4 @@
-// Starts the stand-in service: node devservice/main.mjs [--port N] [--seed TEXT] [--log] [--company] [--with-parent]
+// Starts the stand-in service: node devservice/main.mjs [--port N] [--seed TEXT] [--kind] [--log] [--company] [--with-parent]
 // Prints one line of JSON with its address when it listens.
 import { parseArgs } from 'node:util';
 import { startService } from './service.mjs';
@@ -7,15 +7,16 @@ const { values: options } = parseArgs({
     options: {
         port: { type: 'string', default: '0' },
         seed: { type: 'string', default: 'tavu' },
+        kind: { type: 'boolean', default: !process.env.TAVU_UNKIND },
         log: { type: 'boolean', default: false },
         company: { type: 'boolean', default: false },
         'with-parent': { type: 'boolean', default: false },
     },
 });
 
-const { port, seed, log, company: hasCompany } = options;
+const { port, seed, kind: isKind, log, company: hasCompany } = options;
 const mediaServer = process.env.TAVU_MEDIA_SERVER;
-const service = await startService({ port: Number(port), seed, log, hasCompany: hasCompany && !mediaServer, mediaServer });
+const service = await startService({ port: Number(port), seed, isKind, log, hasCompany: hasCompany && !mediaServer, mediaServer });
 console.log(JSON.stringify({ origin: service.origin }));
 
 function stop() {

@@ -57,6 +57,13 @@ const statusOfCode = {
 export class Refusal extends Error {
     constructor(code, message, more = {}) {
         super(message);
-        this.reply = json({ success: false, error: code, message, ...more }, statusOfCode[code] ?? 403);
+        this.code = code;
+        this.more = more;
+        this.status = statusOfCode[code] ?? 403;
+    }
+
+    get reply() {
+        const { code, message, more, status } = this;
+        return json({ success: false, error: code, message, ...more }, status);
     }
 }

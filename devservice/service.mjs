@@ -6,6 +6,7 @@ import { answerWithFault, Faults } from './faults.mjs';
 import { Random } from './random.mjs';
 import { html, json, Refusal, Reply } from './replies.mjs';
 import { RequestLog } from './request-log.mjs';
+import { Unkindness } from './unkindness.mjs';
 
 import { accounts, ownerOf } from './accounts.mjs';
 import { assistant } from './assistant.mjs';
@@ -90,6 +91,7 @@ export class Service {
     habits = [];
     requests = new RequestLog((secret) => ownerOf(this, secret)?.key);
     #seed;
+    #isKind;
     #log;
     #calls = [];
     #doors = new Map();
@@ -102,7 +104,7 @@ export class Service {
         });
     });
 
-    constructor({ seed, log, hasCompany, mediaServer }) {
+    constructor({ seed, isKind, log, hasCompany, mediaServer }) {
         this.#server.on('upgrade', (request, socket, head) => {
             this.#upgrade(request, socket, head).catch((failure) => {
                 console.error(failure);
@@ -110,6 +112,7 @@ export class Service {
             });
         });
         this.#seed = seed;
+        this.#isKind = isKind;
         this.sessionKey = `sessions of ${seed}`;
         this.#log = log;
         this.hasCompany = hasCompany;
@@ -146,6 +149,7 @@ export class Service {
 
     reset() {
         this.faults.clear();
+        this.unkindness = this.#isKind ? null : new Unkindness(this.#seed);
         this.requests.clear();
         this.#end();
         for (const [name, { begin }] of this.#keepers)
@@ -256,6 +260,8 @@ export class Service {
 
     async #answer(call, request, entry) {
         const isApi = !request.endpoint.startsWith('/');
+        const unkindness = isApi || request.endpoint.startsWith('/kit/') ? this.unkindness : null;
+        const refuse = (refusal) => unkindness?.refusal(request.endpoint, refusal) ?? refusal.reply;
         if (!call) {
             entry.problems.push('there is no such call');
             return isApi
@@ -271,9 +277,10 @@ export class Service {
         if (entry.problems.length > 0) return new Refusal('bad_request', entry.problems.join('; ')).reply;
         try {
             const answer = await call.answer(sent, { ...request, parts: call.parts });
-            return answer instanceof Reply ? answer : json(answer);
+            if (answer instanceof Reply) return answer;
+            return json(unkindness?.answer(request.endpoint, answer) ?? answer);
         } catch (failure) {
-            if (failure instanceof Refusal) return failure.reply;
+            if (failure instanceof Refusal) return refuse(failure);
             console.error(failure);
             return new Refusal('server_error', 'The stand-in service has a fault of its own').reply;
         }
@@ -335,7 +342,7 @@ async function parseUpload(incoming, bytes) {
 export async function startService({ port = 0, mediaServer: program, ...options } = {}) {
     const { LiveKitServer } = program ? await import('./media/livekit-server.mjs') : {};
     const mediaServer = program && (await new LiveKitServer().start(program));
-    const service = new Service({ seed: 'tavu', log: false, hasCompany: false, ...options, mediaServer });
+    const service = new Service({ seed: 'tavu', isKind: !process.env.TAVU_UNKIND, log: false, hasCompany: false, ...options, mediaServer });
     await service.start(port);
     return service;
 }

@@ -5,8 +5,9 @@ export const appKey = 'development-key-of-32-characters';
 
 export const b64 = (text) => `B64:${Buffer.from(text).toString('base64')}`;
 
+// The kind service, as tests compare whole replies.
 export async function startClient(test, options) {
-    const service = await startService(options);
+    const service = await startService({ isKind: true, ...options });
     test.after(() => service.stop());
     return new Client(service.origin);
 }

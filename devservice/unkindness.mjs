@@ -1,0 +1,113 @@
+// The service as its contract lets it be, and no kinder: what a reply may lack is left out now and then, what is empty
+// comes as null, and refusals come in each form that the contract knows. The same seed and the same order of calls give
+// the same replies. Ordered faults come on top of this.
+import { Random } from './random.mjs';
+import { json } from './replies.mjs';
+
+// Where a key is absent, clients take it for empty. These they take for something else, or can't do without them.
+const neverLeftOut = new Set([
+    'success',
+    'error',
+    'message',
+    // on unless the service says no
+    'enabled',
+    'can_publish_video',
+    'is_valid',
+    'is_active',
+    'shared_talk_enabled',
+    'room_auto_show_enabled',
+    'bgMusicEnabled',
+    'show_received_wall',
+    'show_top_supporters',
+    'show_level',
+    'show_on_leaderboard',
+    // another key counts in their place
+    'stored_tp',
+    'available_earnings',
+    'points_balance',
+    // there is a usual value other than 0
+    'max_participants',
+    'max_admin',
+    'max_member',
+    'max_tp4',
+    'max_tp5',
+    'talk_time_visitor',
+    'talk_time_member',
+    'talk_time_admin',
+    'max_songs',
+    'fee_percent',
+    'min_net',
+    'xp_next',
+    'xp_sender_percent',
+]);
+
+// Clients do something else for each of these, so it always comes with its code.
+const toldApart = new Set([
+    'reserved_registered_name',
+    'reserved_master_name',
+    'name_requires_signin',
+    'reserved_name',
+    'name_in_use',
+    'device_banned',
+    'hardware_banned',
+    'ip_banned',
+    'banned',
+    'room_locked',
+    'room_inactive',
+    'room_expired',
+    'room_full',
+    'update_required',
+    'limit_reached',
+    'forbidden',
+    'unauthorized',
+    'invalid_text',
+    'endpoint_not_found',
+    'not_playing',
+    'server_error',
+    'bad_request',
+]);
+
+const isEmpty = (value) =>
+    value === '' || value === 0 || value === false || value === null || (Array.isArray(value) && value.length === 0);
+
+export class Unkindness {
+    #seed;
+    #calls = new Map(); // how often each was answered
+
+    constructor(seed) {
+        this.#seed = seed;
+    }
+
+    // What this answer to a call is made with
+    #chanceFor(endpoint) {
+        const count = (this.#calls.get(endpoint) ?? 0) + 1;
+        this.#calls.set(endpoint, count);
+        return new Random(`${this.#seed} ${endpoint} ${count}`);
+    }
+
+    answer(endpoint, reply) {
+        return thinned(this.#chanceFor(endpoint), reply);
+    }
+
+    refusal(endpoint, { code, message, more, status }) {
+        const random = this.#chanceFor(endpoint);
+        const form = { success: false, error: code, message, ...more };
+        if (!toldApart.has(code) && message && random.chance(0.4)) delete form.error;
+        const isOwnStatus = status >= 500 || code === 'bad_request' || random.chance(0.5);
+        return json(form, isOwnStatus ? status : 200);
+    }
+}
+
+function thinned(random, value) {
+    if (Array.isArray(value)) return value.map((each) => thinned(random, each));
+    if (value?.constructor !== Object) return value;
+    const kept = {};
+    for (const [key, each] of Object.entries(value)) {
+        if (isEmpty(each) && !neverLeftOut.has(key) && random.chance(0.6)) {
+            if (random.chance(0.5)) kept[key] = null;
+        } else {
+            kept[key] = thinned(random, each);
+        }
+    }
+    return kept;
+}
