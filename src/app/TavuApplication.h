@@ -73,6 +73,7 @@
 #include "ui/Carets.h"
 #include "ui/Clipboard.h"
 #include "ui/Dialogs.h"
+#include "ui/Letters.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 #include "ui/Openers.h"
@@ -115,6 +116,7 @@ private:
     PersonalPreferences m_preferences{m_platform.preferences};
     ServiceTime m_clock;
     Translations m_translations;
+    Letters m_letters{m_clock, m_view};
     Pointer m_pointer{m_view};
     Carets m_carets{m_clock, m_view};
 

@@ -332,6 +332,7 @@ void Walk::press(Qt::Key key, Qt::KeyboardModifiers with)
 {
     const auto isListening = [&] { return m_view->isActive() && !hasMovingPopup(*m_view->contentItem()); };
     waitUntil(isListening, "the keyboard");
+    clock.advance(std::chrono::seconds(1)); // he has read what has come: the program takes no key before
     QTest::keyClick(m_view.get(), key, with);
 }
 
@@ -341,6 +342,8 @@ void Walk::type(const QString &text)
         return item && (item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit"));
     };
     waitUntil([&] { return isField(m_view->activeFocusItem()); }, "a field to type in");
+    if (std::exchange(m_field, m_view->activeFocusItem()) != m_view->activeFocusItem())
+        clock.advance(std::chrono::seconds(1)); // he looks before he writes elsewhere
     for (const QChar character : text)
         QTest::sendKeyEvent(QTest::Click, m_view.get(), Qt::Key_unknown, QString(character), Qt::NoModifier);
 }

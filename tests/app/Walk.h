@@ -99,6 +99,7 @@ private:
     QSize m_windowSize = Look().windowSize;
     QTemporaryDir m_cache;
     std::unique_ptr<QQuickView> m_view;
+    QPointer<QQuickItem> m_field; // where he has written last
     std::unique_ptr<Messenger> m_messenger;
     std::unique_ptr<TavuApplication> m_application;
     int m_timesInFront = 0;

@@ -78,7 +78,8 @@ private Q_SLOTS:
         media.sent.clear();
         walk.press(Qt::Key_Space); // for the text that he was writing
         walk.press(Qt::Key_Return);
-        QVERIFY(media.sent.isEmpty());
+        const auto isAnswer = [](const auto &each) { return each.message["type"] != "floor"; };
+        QVERIFY(std::ranges::none_of(media.sent, isAnswer));
         walk.save("open");
         walk.click("Travelling");
         for (int voter = 0; voter < 7; ++voter) {

@@ -74,7 +74,7 @@ private Q_SLOTS:
         walk.see(walk.text("user_songs.playing"));
         walk.save("playing");
         walk.press(Qt::Key_Escape);
-        walk.clock.advance(12100ms);
+        walk.clock.advance(11100ms);
         walk.see("00:12");
         walk.save("bar");
         walk.click(walk.text("user_songs.seek_forward"));

@@ -1,0 +1,278 @@
+#include "Letters.h"
+
+#include <QGuiApplication>
+
+#include <algorithm>
+
+namespace {
+
+constexpr Clock::Duration aPause = std::chrono::seconds(1);
+
+bool isField(const QQuickItem *item)
+{
+    return item && (item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit"));
+}
+
+// Also the games' pages, which have fields of their own and need all keys.
+bool takesText(const QQuickItem *item)
+{
+    if (isField(item))
+        return true;
+    while (item && !item->inherits("QQuickWebEngineView"))
+        item = item->parentItem();
+    return item;
+}
+
+// The popup in which the item lies, if any.
+QQuickItem *popupAround(const QQuickItem *item)
+{
+    while (item && item->parentItem() && !item->parentItem()->inherits("QQuickOverlay"))
+        item = item->parentItem();
+    return item && item->parentItem() ? const_cast<QQuickItem *>(item) : nullptr;
+}
+
+// Whether a modal popup lies over the item. It can have left the keyboard to the page.
+bool isBehindDialog(const QQuickItem *item)
+{
+    if (popupAround(item))
+        return false; // then the popup has the keyboard itself
+    const QList<QQuickItem *> layers = item->window()->contentItem()->childItems();
+    const auto isModal = [](const QQuickItem *popup) {
+        return popup->isVisible() && popup->parent() && popup->parent()->property("modal").toBool();
+    };
+    return std::ranges::any_of(layers, [&](const QQuickItem *layer) {
+        return layer->inherits("QQuickOverlay") && std::ranges::any_of(layer->childItems(), isModal);
+    });
+}
+
+bool isEnter(const QKeyEvent &key)
+{
+    return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
+}
+
+bool isPress(const QKeyEvent &key)
+{
+    return isEnter(key) || key.key() == Qt::Key_Space;
+}
+
+bool isLetter(const QKeyEvent &key)
+{
+    constexpr Qt::KeyboardModifiers altGr = Qt::ControlModifier | Qt::AltModifier; // as Windows reports it
+    const bool isCommand = key.modifiers() & (altGr | Qt::MetaModifier) && !key.modifiers().testFlags(altGr);
+    return !isCommand && !key.text().isEmpty() && key.text().at(0).isPrint();
+}
+
+// What changes a text or moves in it
+bool isForText(const QKeyEvent &key)
+{
+    return isLetter(key) || isEnter(key) || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete ||
+           (key.key() >= Qt::Key_Home && key.key() <= Qt::Key_Down) || key.matches(QKeySequence::Paste);
+}
+
+int lengthOf(const QQuickItem *field)
+{
+    return field->property("length").toInt();
+}
+
+} // namespace
+
+Letters::Letters(Clock &clock, QQuickWindow &window) : m_clock(clock), m_window(window)
+{
+    qGuiApp->installEventFilter(this);
+    connect(&window, &QQuickWindow::activeFocusItemChanged, this, &Letters::watchFocus);
+}
+
+bool Letters::eventFilter(QObject *object, QEvent *event)
+{
+    const bool isWindow = object == &m_window;
+    switch (event->type()) {
+    case QEvent::KeyPress:
+        return isWindow && takePress(static_cast<QKeyEvent &>(*event));
+    case QEvent::KeyRelease:
+        return isWindow && takeRelease(static_cast<QKeyEvent &>(*event));
+    case QEvent::MouseButtonPress:
+    case QEvent::TouchBegin:
+        if (isWindow)
+            m_run.reset();
+        return false;
+    case QEvent::InputMethod: {
+        auto *item = qobject_cast<QQuickItem *>(object);
+        return item && item->window() == &m_window && !m_isHandingOn &&
+               takeText(item, static_cast<QInputMethodEvent &>(*event));
+    }
+    case QEvent::FocusIn:
+        if (auto *item = qobject_cast<QQuickItem *>(object); m_isWritingOver && isField(item))
+            takeFocus(item, static_cast<QFocusEvent *>(event)->reason());
+        return false;
+    default:
+        return false;
+    }
+}
+
+void Letters::watchFocus()
+{
+    m_popups.removeIf([](const Popup &each) { return !each.item || !each.item->isVisible(); });
+    QQuickItem *popup = popupAround(m_window.activeFocusItem());
+    if (!popup || !popup->parent() || popupOf(popup))
+        return;
+    m_popups << Popup{popup, m_clock.elapsed()};
+    connect(popup->parent(), SIGNAL(aboutToHide()), SLOT(noteClosing()));
+    if (popup->parent()->property("endsWriting").toBool())
+        m_isWritingOver = true;
+}
+
+// While it fades out, it can still be seen, but nobody reads any more what is written there.
+void Letters::noteClosing()
+{
+    for (Popup &each : m_popups)
+        each.isClosing |= each.item && each.item->parent() == sender();
+}
+
+// A popup that closes gives the keyboard back by itself, and so does the system when its user comes back to the window.
+void Letters::takeFocus(QQuickItem *field, Qt::FocusReason reason)
+{
+    if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason) {
+        m_isWritingOver = false;
+        return;
+    }
+    const auto leave = [field] { field->setFocus(false); };
+    QMetaObject::invokeMethod(field, leave, Qt::QueuedConnection); // the window is still at work on the focus
+}
+
+const Letters::Popup *Letters::popupOf(const QQuickItem *item) const
+{
+    const QQuickItem *popup = popupAround(item);
+    const auto found = std::ranges::find_if(m_popups, [popup](const Popup &each) { return each.item == popup; });
+    return popup && found != m_popups.end() ? &*found : nullptr;
+}
+
+// Menus are short, and people know them.
+bool Letters::isUnread(const QQuickItem *item) const
+{
+    const Popup *popup = popupOf(item);
+    return popup && m_clock.elapsed() - popup->since < aPause && !popup->item->parent()->inherits("QQuickMenu");
+}
+
+bool Letters::isGone() const
+{
+    const QQuickItem *item = m_run->item;
+    if (!item || !item->isVisible() || !item->isEnabled() || item->property("addressee") != m_run->addressee)
+        return true;
+    const Popup *popup = popupOf(item);
+    return popup && popup->isClosing;
+}
+
+void Letters::begin(QQuickItem *item)
+{
+    m_run = {item, item ? item->property("addressee") : QVariant()};
+}
+
+void Letters::endAfterPause()
+{
+    if (m_run && m_clock.elapsed() - m_lastLetterAt >= aPause)
+        m_run.reset();
+    if (m_run && m_run->isSent && !isGone())
+        m_run.reset();
+}
+
+// Whether a key that belongs to no run may reach what has the keyboard.
+bool Letters::isMeant(const QKeyEvent &key) const
+{
+    const QQuickItem *item = m_window.activeFocusItem();
+    if (!item || isField(item))
+        return true;
+    if (isPress(key) && (isUnread(item) || isBehindDialog(item)))
+        return false;
+    // Letters that have no effect here would be taken over by the page's field.
+    return !m_isWritingOver || (isPress(key) && item->inherits("QQuickAbstractButton"));
+}
+
+bool Letters::takePress(QKeyEvent &key)
+{
+    endAfterPause();
+    const QQuickItem *item = m_window.activeFocusItem();
+    const bool isEscape = key.key() == Qt::Key_Escape;
+    if (isEscape || key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) {
+        m_run.reset();
+        return isEscape && isUnread(item);
+    }
+    if (!isForText(key))
+        return false;
+    const bool isForNobody = m_run ? isGone() || (isPress(key) && !takesText(m_run->item)) : !isMeant(key);
+    m_lastLetterAt = m_clock.elapsed();
+    if (isForNobody)
+        m_elsewhere.insert(key.key(), nullptr);
+    else if (m_run && m_run->item != item)
+        m_elsewhere.insert(key.key(), m_run->item);
+    else
+        m_elsewhere.remove(key.key());
+    if (!isForNobody)
+        write(m_run ? m_run->item.data() : m_window.activeFocusItem(), key);
+    return true;
+}
+
+void Letters::write(QPointer<QQuickItem> item, QKeyEvent &key)
+{
+    const QPointer<QQuickItem> before = m_window.activeFocusItem();
+    const bool wasField = isField(item);
+    const int length = wasField ? lengthOf(item) : 0;
+    const Run sent{item, item ? item->property("addressee") : QVariant(), true};
+    if (item && item == before && item->isVisible())
+        static_cast<QObject &>(m_window).event(&key);
+    else
+        give(item, key);
+
+    QQuickItem *now = m_window.activeFocusItem();
+    const bool isLine = item && lengthOf(item) > length;
+    if (isEnter(key) && wasField && !isLine) {
+        m_run = sent;
+    } else if (!m_run || now != before) {
+        // It is the first letter, or was taken over by another field. Other keys only move the focus.
+        m_run.reset();
+        if (isLetter(key) && (takesText(now) || !isPress(key)))
+            begin(now);
+    }
+}
+
+// As the window does it: what a view has no use for goes to those around it.
+void Letters::give(QQuickItem *item, QKeyEvent &key)
+{
+    while (item && !item->isVisible()) // it can keep the keyboard when it is hidden
+        item = item->parentItem();
+    for (QPointer<QQuickItem> each = item; each; each = each->parentItem()) {
+        key.accept();
+        QCoreApplication::sendEvent(each, &key);
+        if (key.isAccepted() || !each)
+            return;
+    }
+}
+
+bool Letters::takeRelease(QKeyEvent &key)
+{
+    const auto found = m_elsewhere.constFind(key.key());
+    if (found == m_elsewhere.cend())
+        return false;
+    const QPointer<QQuickItem> item = *found;
+    if (!key.isAutoRepeat())
+        m_elsewhere.erase(found);
+    give(item, key);
+    return true;
+}
+
+bool Letters::takeText(QQuickItem *item, const QInputMethodEvent &text)
+{
+    endAfterPause();
+    if (text.commitString().isEmpty() && text.preeditString().isEmpty())
+        return false;
+    if (!m_run)
+        begin(item);
+    m_lastLetterAt = m_clock.elapsed();
+    if (isGone() || m_run->item == item)
+        return isGone();
+    QInputMethodEvent same(text.preeditString(), text.attributes());
+    same.setCommitString(text.commitString(), text.replacementStart(), text.replacementLength());
+    m_isHandingOn = true;
+    QCoreApplication::sendEvent(m_run->item, &same);
+    m_isHandingOn = false;
+    return true;
+}

@@ -1,0 +1,69 @@
+// Gives the views only those keys that their user meant for them, as people write on without looking at the screen:
+//
+// - Letters that follow each other belong to the field where the first one went, also when something else gets the
+//   keyboard meanwhile. Such a run ends with a pause, a click, Tab, Esc, or Enter in the field. What follows when the
+//   field is gone, or belongs to somebody else (see `addressee` in MessageField.qml), reaches nobody.
+// - Within a run, Space and Enter press no button.
+// - What has just opened is answered by no key, as nobody has had time to read it.
+// - After a dialog with `endsWriting`, nothing is written until the user has chosen a field.
+#pragma once
+
+#include "base/Clock.h"
+
+#include <QHash>
+#include <QKeyEvent>
+#include <QPointer>
+#include <QQuickItem>
+#include <QQuickWindow>
+
+class QInputMethodEvent;
+
+class Letters : public QObject
+{
+    Q_OBJECT
+
+public:
+    // It hands the keys on to the window itself, past all other filters. So it is made before those who look at keys.
+    Letters(Clock &clock, QQuickWindow &window);
+
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override;
+
+private Q_SLOTS:
+    void noteClosing();
+
+private:
+    struct Run {
+        QPointer<QQuickItem> item; // where the letters go
+        QVariant addressee; // who gets what is written there
+        bool isSent = false; // with Enter: the next letter begins another run, unless the item is gone
+    };
+    struct Popup {
+        QPointer<QQuickItem> item;
+        Clock::Duration since;
+        bool isClosing = false;
+    };
+
+    void watchFocus();
+    void takeFocus(QQuickItem *field, Qt::FocusReason reason);
+    bool takePress(QKeyEvent &key);
+    bool takeRelease(QKeyEvent &key);
+    bool takeText(QQuickItem *item, const QInputMethodEvent &text); // from the system's input method
+    bool isMeant(const QKeyEvent &key) const;
+    const Popup *popupOf(const QQuickItem *item) const;
+    bool isUnread(const QQuickItem *item) const;
+    void write(QPointer<QQuickItem> item, QKeyEvent &key);
+    static void give(QQuickItem *item, QKeyEvent &key);
+    void begin(QQuickItem *item);
+    void endAfterPause();
+    bool isGone() const;
+
+    Clock &m_clock;
+    QQuickWindow &m_window;
+    std::optional<Run> m_run;
+    Clock::Duration m_lastLetterAt{0};
+    QList<Popup> m_popups; // the open ones that have had the keyboard
+    QHash<int, QPointer<QQuickItem>> m_elsewhere; // who got the presses of keys that the window didn't get
+    bool m_isWritingOver = false; // until the user chooses a field
+    bool m_isHandingOn = false;
+};
