@@ -2,6 +2,31 @@
 
 #include <QHash>
 
+const QStringList &knownJoinErrorCodes()
+{
+    static const QStringList codes = {
+        "reserved_registered_name",
+        "reserved_master_name",
+        "name_requires_signin",
+        "reserved_name",
+        "name_in_use",
+        "device_banned",
+        "hardware_banned",
+        "ip_banned",
+        "banned",
+        "room_locked",
+        "room_inactive",
+        "room_expired",
+        "room_full",
+        "no_google_id",
+        "invalid_session",
+        "device_changed",
+        "rate_limited",
+        "update_required",
+    };
+    return codes;
+}
+
 QString roomErrorCode(const QString &joinErrorCode)
 {
     static const QHash<QString, QString> codes = {

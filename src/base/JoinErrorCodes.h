@@ -1,8 +1,9 @@
-// What a user can report when the service doesn't let him in.
+// The codes by which the service refuses a join, and those by which a user can report it.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
-// "W1105" and the like, for the service's own codes such as "room_full". "W1002" stands for all codes without a number
-// of their own.
+const QStringList &knownJoinErrorCodes();
+
+// What the user can report: "W1105" and the like. "W1002" stands for all codes without a number of their own.
 QString roomErrorCode(const QString &joinErrorCode);
