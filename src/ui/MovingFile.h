@@ -21,5 +21,6 @@ public:
 
     virtual int count() const = 0; // of frames; 1 for a picture that doesn't move
     virtual MovingFrame frame(int number) = 0;
+    virtual qint64 openBytes() const { return 0; } // the memory that it takes as long as it is open
     virtual int mostSkipped() const = 0; // how many frames can be left out at once without making the next one slower
 };

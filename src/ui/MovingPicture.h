@@ -23,6 +23,7 @@ public:
     ~MovingPicture();
 
     bool moves() const { return m_file->count() > 1; }
+    qint64 openBytes() const { return m_file->openBytes(); }
     const QImage &present() const { return m_present.image; }
 
     // Waits until it is time for the next frame, and returns it. Null when the file can't be read on.

@@ -3,10 +3,13 @@
 #include "LottieCheck.h"
 #include "base/Background.h"
 
+#include <numeric>
+
 namespace {
 
 constexpr qint64 keptBytes = 32 * 1024 * 1024; // for the frames of all pictures together
 constexpr int keptOpen = 12;
+constexpr qint64 mostOpenBytes = 32 * 1024 * 1024;
 constexpr int knownStill = 1000;
 
 } // namespace
@@ -41,8 +44,12 @@ Task<std::shared_ptr<MovingPicture>> MovingPictures::read(PictureWish wish)
         m_still.insert(wish.key());
         co_return std::make_shared<MovingPicture>(m_needs, file, first);
     }
-    while (m_latest.size() >= keptOpen ||
-           (!m_latest.isEmpty() && first.image.sizeInBytes() * file->count() > m_needs.freeBytes))
+    const auto isTooMuch = [this, bytes = file->openBytes(), kept = first.image.sizeInBytes() * file->count()] {
+        const auto add = [](qint64 sum, const auto &picture) { return sum + picture->openBytes(); };
+        return m_latest.size() >= keptOpen || kept > m_needs.freeBytes ||
+               std::accumulate(m_latest.begin(), m_latest.end(), bytes, add) > mostOpenBytes;
+    };
+    while (!m_latest.isEmpty() && isTooMuch())
         m_latest.removeLast();
     const auto moving = std::make_shared<MovingPicture>(m_needs, file, first);
     m_latest.prepend(moving);

@@ -7,6 +7,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr qint64 mostPixels = 12'500'000; // as many as a phone's camera makes; a file of a kilobyte can claim many more
+// A moving picture keeps its frames in full size while it is open. A larger one stands still.
+constexpr qint64 mostMovingPixels = 1'500'000;
 constexpr int mostScans = 100; // a camera's progressive picture has ten
 
 quint32 numberAt(const QByteArray &bytes, qsizetype position, int length)
@@ -59,6 +61,13 @@ bool hasTooManyScans(const QByteArray &bytes)
     return false;
 }
 
+// Qt tells the size of a GIF's first frame, which may be a small part of the picture.
+QSize sizeOfGif(const QByteArray &bytes)
+{
+    const auto length = [&](qsizetype at) { return quint8(bytes[at]) | quint8(bytes[at + 1]) << 8; };
+    return bytes.size() < 10 ? QSize() : QSize(length(6), length(8));
+}
+
 QImage rounded(const QImage &image, double radius)
 {
     QImage result(image.size(), QImage::Format_ARGB32_Premultiplied);
@@ -89,12 +98,16 @@ void PictureFile::begin()
     // Kinds that are only pixels: others can name further files.
     static const QList<QByteArray> known = {"png", "jpeg", "jpg", "webp", "gif", "bmp"};
     const bool isTurned = m_reader->transformation() & QImageIOHandler::TransformationRotate90;
-    const QSize whole = isTurned ? m_reader->size().transposed() : m_reader->size();
-    const bool isTooMuch = qint64(whole.width()) * whole.height() > mostPixels || hasTooManyScans(m_bytes);
+    const QSize size = m_reader->format() == "gif" ? sizeOfGif(m_bytes) : m_reader->size();
+    const QSize whole = isTurned ? size.transposed() : size;
+    const qint64 pixels = qint64(whole.width()) * whole.height();
+    const bool isTooMuch = pixels > mostPixels || hasTooManyScans(m_bytes);
     if (!known.contains(m_reader->format()) || whole.isEmpty() || isTooMuch) {
         m_reader.reset();
         return;
     }
+    m_moves = m_reader->supportsAnimation() && pixels <= mostMovingPixels;
+    m_wholeBytes = pixels * 4;
     m_shown = whole.scaled(m_wish.size, m_wish.cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio)
                   .expandedTo({1, 1});
     // Frames of an animation build on each other, so they must have their full size.

@@ -13,10 +13,8 @@ public:
     PictureFile(QByteArray bytes, PictureWish wish);
 
     // The number of frames: 1 unless it moves, and 0 for a file that can't be shown.
-    int count() const
-    {
-        return !m_reader ? 0 : m_reader->supportsAnimation() ? std::max(1, m_reader->imageCount()) : 1;
-    }
+    int count() const { return !m_reader ? 0 : m_moves ? std::max(1, m_reader->imageCount()) : 1; }
+    qint64 wholeBytes() const { return m_wholeBytes; } // what a decoded frame takes before it is made smaller
 
     // The next frame; after the last one the first again. Null when it can't be read.
     QImage next();
@@ -33,5 +31,7 @@ private:
     QBuffer m_buffer{&m_bytes};
     std::unique_ptr<QImageReader> m_reader; // null for a file that can't be shown
     QSize m_shown;
+    bool m_moves = false;
+    qint64 m_wholeBytes = 0;
     bool m_hasBegun = false;
 };

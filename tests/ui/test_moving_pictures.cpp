@@ -228,6 +228,29 @@ private Q_SLOTS:
         QVERIFY(pictures.moving().isStill(wish));
     }
 
+    // A GIF of a hundred bytes can claim any size, and each of its frames is held in that.
+    void standsStillWhenItIsTooLarge_data()
+    {
+        QTest::addColumn<int>("side");
+        QTest::addColumn<int>("frames");
+        QTest::newRow("usual") << 500 << 2;
+        QTest::newRow("huge") << 3500 << 1;
+    }
+    void standsStillWhenItIsTooLarge()
+    {
+        QFETCH(int, side);
+        const QByteArray length{QByteArray(1, char(side & 255)) + char(side >> 8)};
+        const QByteArray gif = "GIF89a" + length + length + QByteArray::fromHex("800000ff00000000ff") +
+                               QByteArray::fromHex("21f904000a000000"
+                                                   "2c0000000001000100000202440100")
+                                   .repeated(2) +
+                               ';';
+        const auto film = MovingFile::open(gif, {.address = "x", .size = {48, 48}, .moves = true});
+        QTEST(film->count(), "frames");
+        QVERIFY(!film->frame(0).image.isNull());
+        QCOMPARE(film->openBytes() > 0, film->count() > 1);
+    }
+
     void showsLottie()
     {
         Pictures pictures(m_web, m_clock, m_folder.path());
