@@ -155,8 +155,6 @@ Task<bool> LuckyWheel::maySpinAgain(RoomSession &session, Clock::Duration limit)
 
 void LuckyWheel::sendLuckyWheelWin(RoomSession &session)
 {
-    if (!session.connection().isConnected())
-        return;
     const LocalUser &user = session.localUser();
     const QJsonObject message{{"type", win},
                               {"winnerName", user.displayName().trimmed()},

@@ -63,29 +63,33 @@ void RoomPoll::handlePollCreate(const RoomMessage &message)
         return;
     Poll poll = readPoll(message.content.value("poll").toObject());
     const bool isKnown = m_finished.contains(poll.id) || (m_isActive && m_poll.id == poll.id);
-    if (poll.id.isEmpty() || poll.options.isEmpty() || isKnown || yieldsToRunningPoll(poll))
+    if (poll.id.isEmpty() || poll.options.isEmpty() || isKnown || yieldsToRunningPoll(poll, message.age) ||
+        message.age >= std::chrono::seconds(poll.durationSeconds))
         return;
     poll.creatorIdentity = message.sender;
     poll.creatorName = m_session.names().participantDisplayLabel(message.sender, message.senderName);
     poll.votes = {};
-    begin(poll);
+    begin(poll, message.age);
     m_sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
 }
 
 // Goes by what all programs know alike. The time of the polls' creation says nothing beyond that moment, as somebody's
 // clock may be wrong.
-bool RoomPoll::yieldsToRunningPoll(const Poll &poll) const
+bool RoomPoll::yieldsToRunningPoll(const Poll &poll, Clock::Duration age) const
 {
-    const bool haveCrossed = m_isActive && m_ui.clock.elapsed() - m_beganAt < sameMoment;
-    return haveCrossed && std::pair(poll.createdAt, poll.id) < std::pair(m_poll.createdAt, m_poll.id);
+    const auto later = m_ui.clock.elapsed() - age - m_beganAt; // than the running one
+    const bool haveCrossed = std::chrono::abs(later) < sameMoment;
+    const bool isOlder = std::pair(poll.createdAt, poll.id) < std::pair(m_poll.createdAt, m_poll.id);
+    return m_isActive && (haveCrossed ? isOlder : later < 0s);
 }
 
-void RoomPoll::begin(const Poll &poll)
+// `age`: how long it has been running in the other programs
+void RoomPoll::begin(const Poll &poll, Clock::Duration age)
 {
     m_sending.end();
     m_poll = poll;
     m_isActive = true;
-    m_beganAt = m_ui.clock.elapsed();
+    m_beganAt = m_ui.clock.elapsed() - age;
     m_endsAt = m_beganAt + std::chrono::seconds(poll.durationSeconds);
     m_ownVotes.clear();
     m_sentVotes.clear();

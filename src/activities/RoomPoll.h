@@ -63,8 +63,8 @@ private:
     void handlePollClose(const RoomMessage &message);
     void handlePollResults(const RoomMessage &message);
 
-    bool yieldsToRunningPoll(const Poll &poll) const;
-    void begin(const Poll &poll);
+    bool yieldsToRunningPoll(const Poll &poll, Clock::Duration age = {}) const;
+    void begin(const Poll &poll, Clock::Duration age = {});
     Task<> runOut();
     void finishActivePoll();
 

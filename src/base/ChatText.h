@@ -8,6 +8,7 @@
 #include <optional>
 
 inline constexpr QStringView clearAllMarker = u"__CLEAR_ALL_MESSAGES__"; // this text from staff clears the chat
+inline constexpr QLatin1StringView clearsChat{"clearsChat"}; // so does this value; older programs know only the text
 inline constexpr int mostEmoji = 10; // in one message
 inline constexpr int longestChatText = 1000; // in code points
 

@@ -1,10 +1,10 @@
 #include "Chat.h"
 
 Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts)
-    : outbox(needs, session), deliveries(needs, session, outbox), conversations(needs, session, outbox),
+    : deliveries(needs, session), conversations(needs, session),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
-      incoming(needs, session, conversations, deliveries), outgoing(needs, session, conversations, outbox, drafts),
-      stickers(needs, session, conversations, outgoing), voiceNotes(needs, session, incoming, outgoing, outbox),
+      incoming(needs, session, conversations, deliveries), outgoing(needs, session, conversations, drafts),
+      stickers(needs, session, conversations, outgoing), voiceNotes(needs, session, incoming, outgoing),
       announcements(needs, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,

@@ -44,7 +44,6 @@ private:
     struct Parts {
         Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts);
 
-        Outbox outbox;
         Deliveries deliveries;
         Conversations conversations;
         ChatFeed feed;

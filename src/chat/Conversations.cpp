@@ -1,7 +1,6 @@
 #include "Conversations.h"
 
-Conversations::Conversations(const ChatNeeds &needs, RoomSession &session, Outbox &outbox)
-    : m_needs(needs), m_session(session), m_outbox(outbox)
+Conversations::Conversations(const ChatNeeds &needs, RoomSession &session) : m_needs(needs), m_session(session)
 {
     // `open` is a copy of the conversation, so views have to read it again.
     connect(this, &Conversations::changed, this, &Conversations::openChanged);
@@ -257,9 +256,9 @@ void Conversations::sendReadReceipt(const ChatMessage &message)
     if (!m_needs.privacy.readReceipts())
         return;
     m_session.chatLog().change(message.id, [](ChatMessage &read) { read.isRead = true; });
-    m_outbox.send({{"type", "read_receipt"},
-                   {"messageId", message.id},
-                   {"recipientIdentity", message.senderIdentity},
-                   {"ts", m_needs.clock.msSinceEpoch()}},
-                  {message.senderIdentity});
+    m_session.messages().send({{"type", "read_receipt"},
+                               {"messageId", message.id},
+                               {"recipientIdentity", message.senderIdentity},
+                               {"ts", m_needs.clock.msSinceEpoch()}},
+                              {message.senderIdentity});
 }

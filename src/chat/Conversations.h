@@ -3,8 +3,8 @@
 #pragma once
 
 #include "chat/ChatNeeds.h"
-#include "chat/Outbox.h"
 #include "chat/PrivateConversation.h"
+#include "room/RoomSession.h"
 
 class Conversations : public QAbstractListModel
 {
@@ -20,7 +20,7 @@ class Conversations : public QAbstractListModel
 public:
     enum Role { Conversation = Qt::UserRole }; // `required property privateConversation conversation`
 
-    Conversations(const ChatNeeds &needs, RoomSession &session, Outbox &outbox);
+    Conversations(const ChatNeeds &needs, RoomSession &session);
 
     // If it isn't possible, the user is told why.
     Q_INVOKABLE void openPrivateChat(const QString &peer);
@@ -76,7 +76,6 @@ private:
 
     const ChatNeeds m_needs;
     RoomSession &m_session;
-    Outbox &m_outbox;
     QList<PrivateConversation> m_conversations;
     QString m_openPeer;
     bool m_isWindowActive = true;

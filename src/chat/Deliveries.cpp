@@ -1,10 +1,46 @@
 #include "Deliveries.h"
 
+#include "base/ChatText.h"
+
 using namespace std::chrono_literals;
 
-Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &outbox)
-    : m_clock(needs.clock), m_session(session), m_outbox(outbox)
+// The number of the message's row in the chat; the pieces of a voice note carry it, too.
+static qint64 rowOf(const QJsonObject &message)
 {
+    return message[message["type"] == "chat" ? "messageId" : "msgId"].toInteger();
+}
+
+// When the message's row has disappeared from the chat, somebody has deleted it, or the user has been told that it
+// wasn't sent.
+static bool isMissed(const ChatLog &log, const QJsonObject &message)
+{
+    const qint64 id = rowOf(message);
+    const ChatMessage *row = log.find(id);
+    return id == 0 || (row && !row->hasArrived);
+}
+
+// The command to clear the chat has no row. Older programs that have obeyed it already would lose what was written since,
+// so then its text is left out for them.
+static bool isWantedAgain(const ChatLog &log, QJsonObject &message)
+{
+    if (!message[clearsChat].toBool())
+        return isMissed(log, message);
+    const bool hasNewer = std::ranges::any_of(log.chatMessages(), [](const ChatMessage &line) {
+        return !line.isPrivate && line.systemMessageType.isEmpty();
+    });
+    if (hasNewer)
+        message["text"] = "";
+    return true;
+}
+
+Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session) : m_clock(needs.clock), m_session(session)
+{
+    const ChatLog &log = session.chatLog();
+    Outbox &outbox = session.messages().outbox();
+    outbox.setCheck("chat", [&log](QJsonObject &message) { return isWantedAgain(log, message); });
+    for (const char *piece : {"voice_chunk", "voice_complete"})
+        outbox.setCheck(piece, [&log](QJsonObject &message) { return isMissed(log, message); });
+
     connect(&session.chatLog(), &ChatLog::appended, this, &Deliveries::begin);
     for (const char *receipt : {"delivery_receipt", "read_receipt"})
         session.messages().on(receipt, [this](const RoomMessage &message) { end(message); });
@@ -24,7 +60,8 @@ Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &out
 void Deliveries::confirm(const QString &sender, qint64 message)
 {
     if (!sender.isEmpty() && message > 0)
-        m_outbox.send({{"type", "delivery_receipt"}, {"messageId", message}, {"ts", m_clock.msSinceEpoch()}}, {sender});
+        m_session.messages().send(
+            {{"type", "delivery_receipt"}, {"messageId", message}, {"ts", m_clock.msSinceEpoch()}}, {sender});
 }
 
 void Deliveries::begin(const ChatMessage &row)
@@ -60,7 +97,11 @@ void Deliveries::tellLost(const QString &peer)
 // want to say something else.
 void Deliveries::sendAgain(const QString &peer)
 {
-    m_open.removeIf([&](const auto &open) { return open->peer == peer && !m_outbox.sendAgain(peer, open.key()); });
+    Outbox &outbox = m_session.messages().outbox();
+    m_open.removeIf([&](const auto &open) {
+        const auto is = [id = open.key()](const QJsonObject &message) { return rowOf(message) == id; };
+        return open->peer == peer && !outbox.sendAgain(peer, is);
+    });
     for (auto open = m_open.begin(); open != m_open.end(); ++open) {
         if (open->peer != peer)
             continue;

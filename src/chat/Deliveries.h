@@ -3,16 +3,19 @@
 // The receiver's program confirms each of them. Older programs don't; for those a message counts as arrived when the
 // receiver is still connected half a minute later. When the receiver leaves before a message has arrived, it is marked
 // as lost, and sent again when he returns.
+//
+// What has been deleted isn't sent again.
 #pragma once
 
-#include "chat/Outbox.h"
+#include "chat/ChatNeeds.h"
+#include "room/RoomSession.h"
 
 class Deliveries : public QObject
 {
     Q_OBJECT
 
 public:
-    Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &outbox);
+    Deliveries(const ChatNeeds &needs, RoomSession &session);
 
     // Tells the sender that his message has arrived, even if the user will never see it, for instance
     // because he ignores the sender.
@@ -32,7 +35,6 @@ private:
 
     Clock &m_clock;
     RoomSession &m_session;
-    Outbox &m_outbox;
     QHash<qint64, Open> m_open; // by the message's id
     QSet<QString> m_confirming; // members whose programs confirm the arrival
     Scope m_assuming;

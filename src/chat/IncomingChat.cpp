@@ -50,20 +50,21 @@ void IncomingChat::tellGap(bool isNewRoom)
 void IncomingChat::receiveChatMessage(const RoomMessage &message)
 {
     const bool isPrivate = message.content.truth("private");
-    if (isPrivate)
-        confirm(message.sender, message.content.integer("messageId"));
-    if (isUnwanted(message.sender, isPrivate))
-        return;
-    if (message.content.text("action") == "profile_view")
-        return receiveProfileView(message);
     const QString raw = message.content.text("text");
-    if (isClearAllMarker(raw) && !isPrivate) {
-        if (message.isFromStaff)
+    // This is an order, so it also counts when its sender is muted, or ignored by the user.
+    if (!isPrivate && (isClearAllMarker(raw) || message.content.truth(clearsChat))) {
+        if (message.isFromStaff && !message.isCopy)
             clearAll(message);
         return;
     }
+    if (isPrivate)
+        confirm(message.sender, message.content.integer("messageId"));
+    if (message.isCopy || isUnwanted(message.sender, isPrivate))
+        return;
+    if (message.content.text("action") == "profile_view")
+        return receiveProfileView(message);
 
-    // Messages that may have got lost are sent again under the same number. Those that have arrived before are dropped.
+    // Older programs send messages that may have got lost again, too, but without telling that they do.
     const qint64 id = message.content.integer("messageId");
     if (id > 0 && m_log.isIdTaken(id))
         return;
@@ -167,7 +168,7 @@ void IncomingChat::receiveProfileView(const RoomMessage &message)
 
 void IncomingChat::clearAll(const RoomMessage &message)
 {
-    m_log.clearPublicChatMessages();
+    m_log.clearPublicChatMessages(message.age);
     const QVariantMap values{{"name", labelOf(message)}};
     m_log.addSystemChatMessage(m_needs.text("error.messages_cleared_by", values), "system");
 }

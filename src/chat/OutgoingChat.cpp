@@ -39,9 +39,8 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
     return json;
 }
 
-OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Outbox &outbox,
-                           Drafts &drafts)
-    : m_needs(needs), m_session(session), m_conversations(conversations), m_outbox(outbox), m_drafts(drafts)
+OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Drafts &drafts)
+    : m_needs(needs), m_session(session), m_conversations(conversations), m_pace(needs.clock), m_drafts(drafts)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
@@ -150,12 +149,15 @@ bool OutgoingChat::ensureMaySend(const Draft &draft)
     }
     if (!draft.to.isEmpty() && !m_conversations.ensureMayWriteTo(draft.to))
         return false;
-    const QString &key = draft.text.isEmpty() ? draft.imageUrl : draft.text;
-    if (!m_outbox.mayWrite(key)) {
+    return ensureMayWrite(draft.text.isEmpty() ? draft.imageUrl : draft.text);
+}
+
+bool OutgoingChat::ensureMayWrite(const QString &text)
+{
+    const bool may = m_pace.take(text);
+    if (!may)
         m_needs.refuse("warning.rate_limited");
-        return false;
-    }
-    return true;
+    return may;
 }
 
 Task<bool> OutgoingChat::sendChatMessage(Draft draft)
@@ -222,7 +224,7 @@ void OutgoingChat::append(const ChatMessage &row)
 Task<bool> OutgoingChat::publish(QJsonObject message, QStringList to)
 {
     try {
-        co_await m_outbox.send(message, to);
+        co_await m_session.messages().send(message, to);
         co_return true;
     } catch (const FailureError &) {
         co_return false;
@@ -241,17 +243,19 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
         return;
     }
     m_session.chatLog().change(message.id, [&](ChatMessage &one) { applyMessageReaction(one, cleaned, own); });
-    m_outbox.send({{"type", "reaction"},
-                   {"messageId", message.id},
-                   {"emoji", cleaned},
-                   {"senderIdentity", own},
-                   {"ts", m_needs.clock.msSinceEpoch()}},
-                  to);
+    m_session.messages().send({{"type", "reaction"},
+                               {"messageId", message.id},
+                               {"emoji", cleaned},
+                               {"senderIdentity", own},
+                               {"ts", m_needs.clock.msSinceEpoch()}},
+                              to);
 }
 
+// The others' programs obey only staff, whatever else the service has permitted.
 bool OutgoingChat::mayClearChat() const
 {
-    return m_session.localUser().hasPermissionBit(Permission::CanClearChat);
+    const LocalUser &user = m_session.localUser();
+    return user.hasPermissionBit(Permission::CanClearChat) && m_session.roles().isStaff(user.localIdentity());
 }
 
 bool OutgoingChat::canDelete(const ChatMessage &message) const
@@ -274,7 +278,7 @@ bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
         if (!message.isPrivate)
             log.addSystemChatMessage(m_needs.text("error.message_deleted_by", values), "admin_alert");
     }
-    m_outbox.send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
+    m_session.messages().send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
     return true;
 }
 
@@ -293,7 +297,9 @@ Task<> OutgoingChat::clearForAll()
                             .text = clearAllMarker.toString(),
                             .timestampMs = m_needs.clock.msSinceEpoch(),
                             .senderRole = m_session.roles().participantRole(m_session.localUser().localIdentity())};
-    const bool isSent = co_await publish(chatMessageToJson(order), QStringList());
+    QJsonObject message = chatMessageToJson(order);
+    message.insert(clearsChat, true);
+    const bool isSent = co_await publish(message, QStringList());
     if (isSent)
         clearPublicChatMessages();
     m_needs.notices.showSnackBar(m_needs.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), {}, 2s);

@@ -3,7 +3,7 @@
 
 #include "base/ChatText.h"
 #include "chat/Conversations.h"
-#include "chat/Outbox.h"
+#include "chat/WritingPace.h"
 
 class OutgoingChat : public QObject
 {
@@ -35,8 +35,7 @@ public:
     // Unsent texts by the other member's identity, which is empty for the public chat.
     using Drafts = QHash<QString, QString>;
 
-    OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Outbox &outbox,
-                 Drafts &drafts);
+    OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Drafts &drafts);
 
     Input input() const { return inputFor(m_conversations.openPeer()); }
     Input inputFor(const QString &peer) const; // for any conversation, also one that isn't open
@@ -72,6 +71,9 @@ public:
     // the caller keeps the one in which he began. ensureMaySendTo() tells him if he may not write there; newRow() makes
     // the message's row without its content; append() adds the row to the chat once it has been sent.
     bool ensureMaySendTo(const PrivateConversation &to) const;
+    // Whether the other programs will accept another message so soon; if not, he is told. `text` tells whether two
+    // messages are the same.
+    bool ensureMayWrite(const QString &text);
     ChatMessage newRow(const QString &to, const QString &toLabel) const;
     void append(const ChatMessage &row);
 
@@ -95,7 +97,7 @@ private:
     const ChatNeeds m_needs;
     RoomSession &m_session;
     Conversations &m_conversations;
-    Outbox &m_outbox;
+    WritingPace m_pace;
     QuotedMessage m_replyTarget;
     Drafts &m_drafts;
     std::optional<Clock::Duration> m_lastSubmitAt;

@@ -5,10 +5,8 @@ using namespace std::chrono_literals;
 static constexpr qsizetype pieceLength = 8192; // characters of Base64
 static constexpr qint64 longestMs = 3'600'000; // others may claim any length
 
-VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing,
-                       Outbox &outbox)
-    : m_needs(needs), m_session(session), m_incoming(incoming), m_outgoing(outgoing), m_outbox(outbox),
-      m_pieces(needs.clock)
+VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing)
+    : m_needs(needs), m_session(session), m_incoming(incoming), m_outgoing(outgoing), m_pieces(needs.clock)
 {
     session.messages().on("voice_chunk", [this](const RoomMessage &piece) { receiveVoiceMessageChunk(piece); });
     // A whole note in one message. This program never sends one, but others may.
@@ -31,10 +29,8 @@ Task<bool> VoiceNotes::sendVoiceMessage(VoiceNote note, PrivateConversation to)
     if (!ensureMaySendTo(to))
         co_return false;
     ChatMessage row = m_outgoing.newRow(to.peerIdentity, to.peerName);
-    if (!m_outbox.mayWrite("voice:" + QString::number(row.id))) {
-        m_needs.refuse("warning.rate_limited");
+    if (!m_outgoing.ensureMayWrite("voice:" + QString::number(row.id)))
         co_return false;
-    }
     row.text = m_needs.text("error.voice_message_label");
     row.data = QVariant::fromValue(note);
     const bool isOut = co_await publish(note, row);
@@ -67,11 +63,11 @@ Task<bool> VoiceNotes::publish(VoiceNote note, ChatMessage row)
                 co_await m_needs.clock.sleep(50ms); // lets other messages go between the pieces
             piece.insert("idx", place);
             piece.insert("data", text.mid(place * pieceLength, pieceLength));
-            co_await m_outbox.send(piece, to);
+            co_await m_session.messages().send(piece, to);
         }
         // Only for older programs; this one counts the pieces.
         const QJsonObject end{{"type", "voice_complete"}, {"msgId", row.id}, {"ts", m_needs.clock.msSinceEpoch()}};
-        co_await m_outbox.send(end, to);
+        co_await m_session.messages().send(end, to);
         co_return true;
     } catch (const FailureError &) {
         co_return false;

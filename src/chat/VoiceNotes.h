@@ -10,8 +10,7 @@
 class VoiceNotes
 {
 public:
-    VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing,
-               Outbox &outbox);
+    VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing);
 
     // Whether the user may send a note there. If not, he is told why.
     bool ensureMaySendTo(const PrivateConversation &to) const;
@@ -28,6 +27,5 @@ private:
     RoomSession &m_session;
     IncomingChat &m_incoming;
     OutgoingChat &m_outgoing;
-    Outbox &m_outbox;
     VoicePieces m_pieces;
 };

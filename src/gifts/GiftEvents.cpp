@@ -1,9 +1,6 @@
 #include "GiftEvents.h"
 
-#include "base/Signal.h"
-
-GiftEvents::GiftEvents(Clock &clock, const GiftCatalog &catalog, RoomSession &session)
-    : m_clock(clock), m_catalog(catalog), m_session(session)
+GiftEvents::GiftEvents(const GiftCatalog &catalog, RoomSession &session) : m_catalog(catalog), m_session(session)
 {
     session.messages().on("gift_sent", [this](const RoomMessage &message) { take(read(message)); });
 }
@@ -43,29 +40,12 @@ void GiftEvents::take(GiftEvent event)
 
 void GiftEvents::give(const GiftEvent &event)
 {
-    m_flows.run(tellRoom(event));
+    tellRoom(event);
     take(event);
 }
 
-// The other members' programs drop gifts that come faster than the table in RoomMessages.cpp allows. The user has paid
-// for each of them, so the surplus waits here, and all gifts wait while the connection is broken.
-Task<> GiftEvents::tellRoom(GiftEvent event)
+void GiftEvents::tellRoom(const GiftEvent &event)
 {
-    constexpr qsizetype most = 15;
-    // Two seconds more than that table says, as messages may catch up with each other on the way.
-    constexpr auto span = std::chrono::seconds(32);
-    const auto turn = co_await m_telling.next();
-    while (m_toldAt.size() >= most) {
-        const Clock::Duration rest = m_toldAt.first() + span - m_clock.elapsed();
-        if (rest.count() > 0)
-            co_await m_clock.sleep(rest);
-        m_toldAt.removeFirst();
-    }
-    RoomConnection &connection = m_session.connection();
-    while (!connection.isConnected())
-        co_await emitted(&connection, &RoomConnection::stateChanged);
-    m_toldAt << m_clock.elapsed();
-
     const auto gift = m_catalog.findGiftById(event.giftId);
     QJsonObject message{{"type", "gift_sent"},
                         {"gift_id", event.giftId},

@@ -20,7 +20,7 @@ class GiftEvents : public QObject
     Q_OBJECT
 
 public:
-    GiftEvents(Clock &clock, const GiftCatalog &catalog, RoomSession &session);
+    GiftEvents(const GiftCatalog &catalog, RoomSession &session);
 
     // Tells everybody in the room of a gift that the user has paid for.
     void give(const GiftEvent &event);
@@ -34,13 +34,9 @@ Q_SIGNALS:
 private:
     GiftEvent read(const RoomMessage &message) const;
     void take(GiftEvent event);
-    Task<> tellRoom(GiftEvent event);
+    void tellRoom(const GiftEvent &event);
 
-    Clock &m_clock;
     const GiftCatalog &m_catalog;
     RoomSession &m_session;
     QSet<std::pair<QString, qint64>> m_known; // sender and transaction of the gifts that have arrived
-    Turns m_telling;
-    QList<Clock::Duration> m_toldAt; // when the latest gifts were sent to the room
-    Scope m_flows;
 };

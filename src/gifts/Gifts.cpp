@@ -3,7 +3,7 @@
 #include "ui/Pictures.h"
 
 Gifts::Parts::Parts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session)
-    : events(ui.clock, catalog, session), celebrations(ui, pictures.moving(), catalog, events, session)
+    : events(catalog, session), celebrations(ui, pictures.moving(), catalog, events, session)
 {
     QObject::connect(&session.connection(), &RoomConnection::connected, &events,
                      [this, &clock = ui.clock, &wallet] { flows.run(keepUpToDate(clock, wallet)); });

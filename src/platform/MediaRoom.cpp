@@ -178,11 +178,12 @@ void MediaRoom::addParticipant(const MediaParticipant &participant)
         Q_EMIT participantJoined(entry->second.participant);
 }
 
-void MediaRoom::removeParticipant(const QString &identity)
+void MediaRoom::removeParticipant(const QString &identity, bool hasHungUp)
 {
     const auto entry = m_others.find(identity);
     if (entry == m_others.end())
         return;
+    entry->second.participant.hasHungUp |= hasHungUp;
     if (m_state == Reconnecting && entry->second.presence != Other::Unannounced) {
         entry->second.presence = Other::Away;
         return;

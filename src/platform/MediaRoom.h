@@ -51,6 +51,7 @@ struct MediaParticipant {
     bool mayPublish = true;
     Quality quality = Excellent;
     QList<MediaTrack> tracks = {};
+    bool hasHungUp = false; // he has left for good; who is gone without this may only have lost his connection
 
     bool operator==(const MediaParticipant &) const = default;
     const MediaTrack *track(MediaTrack::Source source) const;
@@ -151,7 +152,7 @@ protected:
     void setKnown(bool known);
     void becomeDisconnected(std::optional<End> reason = {}); // without a reason: the user left, or was never in
     void addParticipant(const MediaParticipant &participant);
-    void removeParticipant(const QString &identity);
+    void removeParticipant(const QString &identity, bool hasHungUp = false);
     void addTrack(const QString &identity, const MediaTrack &track);
     void changeTrack(const QString &identity, const QString &sid, const std::function<void(MediaTrack &)> &edit);
     void removeTrack(const QString &identity, const QString &sid);

@@ -2,12 +2,14 @@
 
 using namespace std::chrono_literals;
 
-bool Allowances::has(const QString &who, Limit limit) const
+Clock::Duration Allowances::hasAt(const QString &who, Limit limit) const
 {
+    if (limit.count == 0)
+        return Clock::Duration::max();
     const auto times = m_times.constFind(who);
     if (times == m_times.constEnd() || times->size() < limit.count)
-        return limit.count > 0;
-    return m_clock.elapsed() - times->at(times->size() - limit.count) >= limit.span;
+        return {};
+    return times->at(times->size() - limit.count) + limit.span;
 }
 
 bool Allowances::take(const QString &who, Limit limit)

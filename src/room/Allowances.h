@@ -16,7 +16,9 @@ public:
     explicit Allowances(const Clock &clock) : m_clock(clock) {}
 
     // Whether `who` may do it once more. The same `who` must always come with the same limit.
-    bool has(const QString &who, Limit limit) const;
+    bool has(const QString &who, Limit limit) const { return hasAt(who, limit) <= m_clock.elapsed(); }
+    // From when on he may, by Clock::elapsed()
+    Clock::Duration hasAt(const QString &who, Limit limit) const;
     // The same, and counts it if so.
     bool take(const QString &who, Limit limit);
 

@@ -135,7 +135,10 @@ void ChatLog::findPlaces(qsizetype from)
         m_places.insert(m_messages[place].id, place);
 }
 
-void ChatLog::clearPublicChatMessages()
+void ChatLog::clearPublicChatMessages(Clock::Duration ago)
 {
-    removeAll([](const ChatMessage &message) { return !message.isPrivate; });
+    const qint64 then = m_clock.msSinceEpoch() - ago.count();
+    removeAll([&](const ChatMessage &message) {
+        return !message.isPrivate && (ago.count() == 0 || message.timestampMs <= then);
+    });
 }

@@ -33,7 +33,7 @@ public:
     void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
     void remove(qint64 id); // also keeps the message out if it arrives only later
     void removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted);
-    void clearPublicChatMessages();
+    void clearPublicChatMessages(Clock::Duration ago = {}); // those that were written before that
 
 Q_SIGNALS:
     void appended(const ChatMessage &message);

@@ -84,6 +84,12 @@ MuteStatus Mutes::of(const QString &identity) const
     return status;
 }
 
+bool Mutes::hasConfirmed(const QString &identity, const Kinds &kinds) const
+{
+    const MuteStatus told = m_ownWords.value(identity);
+    return std::ranges::all_of(kinds, [&told](const MuteStatus::Kind &kind) { return (told.*kind.mute).isOn; });
+}
+
 MuteStatus Mutes::decided(const QString &identity) const
 {
     MuteStatus status = m_records.of(identity).mutes;

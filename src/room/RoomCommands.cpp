@@ -6,11 +6,11 @@
 
 using namespace std::chrono_literals;
 
-RoomCommands::RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user,
-                           const ParticipantNames &names, RoomMessages &messages, AudioTransitions &transitions,
-                           ChatLog &chatLog, Floor &floor, Mutes &mutes)
-    : m_clock(clock), m_texts(texts), m_user(user), m_names(names), m_messages(messages), m_transitions(transitions),
-      m_chatLog(chatLog), m_floor(floor), m_mutes(mutes)
+RoomCommands::RoomCommands(Clock &clock, const Translations &texts, const RoomConnection &connection,
+                           const LocalUser &user, const ParticipantNames &names, RoomMessages &messages,
+                           AudioTransitions &transitions, ChatLog &chatLog, Floor &floor, Mutes &mutes)
+    : m_clock(clock), m_texts(texts), m_connection(connection), m_user(user), m_names(names), m_messages(messages),
+      m_transitions(transitions), m_chatLog(chatLog), m_floor(floor), m_mutes(mutes)
 {
     messages.on("floor_control", [this](const RoomMessage &message) { applyFloorControlCommand(message); });
 }
@@ -32,6 +32,21 @@ Eventual<> RoomCommands::sendFloorControl(const QString &action, const QString &
     for (auto extra = extras.begin(); extra != extras.end(); ++extra)
         command.insert(extra.key(), extra.value());
     return m_messages.send(command);
+}
+
+bool RoomCommands::hasObeyed(const QString &action, const QString &target) const
+{
+    if (isRemoval(action))
+        return m_connection.isConnected() && !m_connection.find(target);
+    return m_mutes.hasConfirmed(target, MuteStatus::kindsNamed(action.section(u'_', 1).toLower()));
+}
+
+Task<bool> RoomCommands::obeyed(QString action, QString target, Clock::Duration limit)
+{
+    const auto end = m_clock.elapsed() + limit;
+    while (!hasObeyed(action, target) && m_clock.elapsed() < end)
+        co_await m_clock.sleep(500ms);
+    co_return hasObeyed(action, target);
 }
 
 void RoomCommands::repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras)
@@ -120,6 +135,9 @@ void RoomCommands::applyRemoval(const RoomMessage &message)
     if (!isForUser(message) || m_removal.isRunning())
         return;
     const QString action = message.content.text("action");
+    // Who was only removed may come back. A copy that arrives late is then about his earlier stay.
+    if (action == "KICK" && message.age > std::chrono::seconds(m_connection.roomSeconds() + 1))
+        return;
     const QDateTime end = action == "KICK" ? QDateTime() : readCommandExpiry(message.content);
     const QString notice = tell(message, notices.value(action), "admin_alert", end);
     m_removal.run([this]() -> Task<> {

@@ -13,12 +13,19 @@ class RoomCommands : public QObject
     Q_OBJECT
 
 public:
-    RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user, const ParticipantNames &names,
-                 RoomMessages &messages, AudioTransitions &transitions, ChatLog &chatLog, Floor &floor, Mutes &mutes);
+    RoomCommands(Clock &clock, const Translations &texts, const RoomConnection &connection, const LocalUser &user,
+                 const ParticipantNames &names, RoomMessages &messages, AudioTransitions &transitions, ChatLog &chatLog,
+                 Floor &floor, Mutes &mutes);
 
     // `action` is for instance "MUTE_CHAT" or "KICK"; `extras` are added to the message. The result only needs to be
     // awaited to learn of a failure.
     Eventual<> sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
+
+    // Whether the room can see that a member's program has obeyed: who was removed has left, and who was muted says so
+    // himself. Nothing shows whether it has obeyed other commands. obeyed() waits for it, at most for `limit`; until then
+    // the command is repeated where it may have got lost.
+    bool hasObeyed(const QString &action, const QString &target) const;
+    Task<bool> obeyed(QString action, QString target, Clock::Duration limit);
 
     // Sends all mutes of this member again, each with its own end.
     void repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras = {});
@@ -42,6 +49,7 @@ private:
 
     Clock &m_clock;
     const Translations &m_texts;
+    const RoomConnection &m_connection;
     const LocalUser &m_user;
     const ParticipantNames &m_names;
     RoomMessages &m_messages;

@@ -11,6 +11,10 @@ struct RoomMessage {
     QString senderName;
     bool isFromStaff = false;
     bool mayOrder = false; // the sender is staff and stands above the member whom the message names as its target
+
+    // How long ago it was written. It is older than its way took when somebody's connection was broken (Outbox.h).
+    std::chrono::milliseconds age{0};
+    bool isCopy = false; // it has been read before; only a few kinds are read again
 };
 
 // Things that only the service knows, and that it can be asked for.

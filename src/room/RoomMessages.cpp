@@ -67,104 +67,153 @@ constexpr Otherwise asksAbout(Matter matter)
 }
 constexpr Otherwise isShown{.isShown = true};
 constexpr Limit mostUnsignedNotices{5, 60s};
+constexpr std::chrono::milliseconds longestAge = 1h;
+constexpr Clock::Duration copiesComeWithin = 10min;
+
+using Lasting = Outbox::Lasting;
+constexpr Lasting once{};
+// Until those who were away for some minutes are back
+constexpr Lasting lasts{.time = 5min};
+// The same for what the user can send again himself: he is told at once that it wasn't sent.
+constexpr Lasting written{.time = 5min, .waits = false};
+constexpr Lasting chatText{.time = 5min, .waits = false, .isPaced = true, .isReadAgain = true};
+constexpr Lasting voicePiece{.time = 5min, .waits = false, .isReadAgain = true};
+constexpr Lasting untilGone{.time = 5min, .isUntilGone = true};
+constexpr Lasting shortly{.time = 1min}; // the longest poll takes a minute, and the stage changes by the minute
+constexpr Lasting asked{.time = 1min, .waits = false}; // in a poll
+constexpr Lasting paid{.time = 60min}; // many gifts in a row wait for each other
+
+// What a message decides. It is out of date after a later one that decides the same, whoever has sent that.
+using Decides = QStringList (*)(const JsonRecord &);
+
+QStringList nothing(const JsonRecord &)
+{
+    return {};
+}
+QStringList mutes(const JsonRecord &order)
+{
+    QStringList all;
+    const QString name = order.text("action").section(u'_', 1).toLower();
+    for (const auto &kind : MuteStatus::kindsNamed(name))
+        all << "mute " + QLatin1String(kind.name) + u' ' + order.text("target");
+    return all;
+}
+QStringList place(const JsonRecord &order)
+{
+    return {"place " + order.text("target")};
+}
+QStringList look(const JsonRecord &)
+{
+    return {"look"};
+}
+QStringList pollState(const JsonRecord &message)
+{
+    return {"poll " + message.text("pollId", message.value("poll")["id"].toString())};
+}
 
 struct Kind {
     QStringList topics; // the message is sent on each of these
     Right right;        // who may send it
     Limit limit = {};   // how many each member may send
+    Lasting lasting = once;
     Otherwise otherwise = {};
+    Decides decides = nothing;
     QStringList alsoTakenFrom = {};
     MediaMessage::Delivery delivery = MediaMessage::Reliable;
 
     bool travelsOn(const QString &topic) const { return topics.contains(topic) || alsoTakenFrom.contains(topic); }
 };
 
-Kind order(Right right, Matter matter)
+Kind order(Right right, Matter matter, Lasting lasting, Decides decides = nothing)
 {
-    return {{noTopic}, right, {40, 30s}, asksAbout(matter), {floorControl}};
+    return {{noTopic}, right, {40, 30s}, lasting, asksAbout(matter), decides, {floorControl}};
 }
+const Kind removal = order(superior, Matter::Standing, untilGone);
+const Kind mute = order(superiorOrOwnMute, Matter::OwnMutes, lasts, mutes);
+const Kind unmute = order(superior, Matter::OwnMutes, lasts, mutes);
+const Kind stageOrder = order(superior, Matter::Stage, shortly, place);
 
-// The kinds of messages, by `type`, or by `type` and `action` where the rights depend on the action. The limits leave
-// room for the messages that a program repeats after its connection was broken.
+// The kinds of messages, by `type`, or by `type` and `action` where the rights depend on the action.
 const QHash<QString, Kind> &kinds()
 {
     static const QHash<QString, Kind> table{
         // Chat. Deletions also depend on who wrote the message; their reader checks that.
-        {"chat", {{chat}, anybody, {60, 30s}}},
-        {"delivery_receipt", {{chat}, anybody, {300, 30s}}},
-        {"read_receipt", {{chat}, anybody, {300, 30s}}},
-        {"reaction", {{chat}, anybody, {100, 60s}}},
-        {"delete_message", {{chat}, anybody, {100, 60s}}},
+        {"chat", {{chat}, anybody, {60, 30s}, chatText}},
+        {"delivery_receipt", {{chat}, anybody, {300, 30s}, lasts}},
+        {"read_receipt", {{chat}, anybody, {300, 30s}, lasts}},
+        {"reaction", {{chat}, anybody, {100, 60s}, lasts}},
+        {"delete_message", {{chat}, anybody, {100, 60s}, lasts}},
         {"clear_all_messages", {{chat}, staff, {3, 30s}}},
         {"voice", {{chat}, anybody, {10, 30s}}},
-        {"voice_chunk", {{chat}, anybody, {600, 60s}}},
-        {"voice_complete", {{chat}, anybody, {30, 30s}}},
+        {"voice_chunk", {{chat}, anybody, {600, 60s}, voicePiece}},
+        {"voice_complete", {{chat}, anybody, {30, 30s}, voicePiece}},
 
-        // Cameras: messages between the owner and his viewers
+        // Cameras: messages between the owner and his viewers. Both sides agree again after a break.
         {"camera_view_request", {{chat}, anybody, {10, 30s}}},
         {"camera_view_response", {{chat}, anybody, {10, 30s}}},
         {"camera_view_revoke", {{chat}, anybody, {10, 30s}}},
         {"camera_view_stop", {{chat}, anybody, {10, 30s}}},
 
         // Commands to members
-        {"floor_control/KICK", order(superior, Matter::Standing)},
-        {"floor_control/BAN_DEVICE", order(superior, Matter::Standing)},
-        {"floor_control/BAN_IP", order(superior, Matter::Standing)},
-        {"floor_control/MUTE_CHAT", order(superiorOrOwnMute, Matter::OwnMutes)},
-        {"floor_control/MUTE_MIC", order(superiorOrOwnMute, Matter::OwnMutes)},
-        {"floor_control/MUTE_CAMERA", order(superiorOrOwnMute, Matter::OwnMutes)},
-        {"floor_control/MUTE_PRIVATE", order(superiorOrOwnMute, Matter::OwnMutes)},
-        {"floor_control/MUTE_ALL", order(superiorOrOwnMute, Matter::OwnMutes)},
-        {"floor_control/UNMUTE_CHAT", order(superior, Matter::OwnMutes)},
-        {"floor_control/UNMUTE_MIC", order(superior, Matter::OwnMutes)},
-        {"floor_control/UNMUTE_CAMERA", order(superior, Matter::OwnMutes)},
-        {"floor_control/UNMUTE_PRIVATE", order(superior, Matter::OwnMutes)},
-        {"floor_control/UNMUTE_ALL", order(superior, Matter::OwnMutes)},
-        {"floor_control/GRANT_MIC", order(superior, Matter::Stage)},
-        {"floor_control/REVOKE_MIC", order(superior, Matter::Stage)},
-        {"floor_control/REMOVE_FROM_QUEUE", order(superior, Matter::Stage)},
+        {"floor_control/KICK", removal},
+        {"floor_control/BAN_DEVICE", removal},
+        {"floor_control/BAN_IP", removal},
+        {"floor_control/MUTE_CHAT", mute},
+        {"floor_control/MUTE_MIC", mute},
+        {"floor_control/MUTE_CAMERA", mute},
+        {"floor_control/MUTE_PRIVATE", mute},
+        {"floor_control/MUTE_ALL", mute},
+        {"floor_control/UNMUTE_CHAT", unmute},
+        {"floor_control/UNMUTE_MIC", unmute},
+        {"floor_control/UNMUTE_CAMERA", unmute},
+        {"floor_control/UNMUTE_PRIVATE", unmute},
+        {"floor_control/UNMUTE_ALL", unmute},
+        {"floor_control/GRANT_MIC", stageOrder},
+        {"floor_control/REVOKE_MIC", stageOrder},
+        {"floor_control/REMOVE_FROM_QUEUE", stageOrder},
 
-        // The stage, and how long somebody may speak
-        {"floor_state", {{"floor_state"}, nobody, {}, asksAbout(Matter::Stage)}},
+        // The stage, and how long somebody may speak. The speaker's program repeats his time by itself.
+        {"floor_state", {{"floor_state"}, nobody, {}, once, asksAbout(Matter::Stage)}},
         {"speaker_time", {{floorControl, chat}, ownTurn, {60, 30s}}},
         {"speaker_time_ended", {{floorControl, chat}, ownTurn, {20, 30s}}},
-        {"extend_speaker_time", {{floorControl, chat}, superior, {20, 30s}}},
-        {"renew_speaker_time", {{floorControl, chat}, superior, {20, 30s}}},
-        {"talk_mode_change", {{noTopic}, staff, {5, 30s}, asksAbout(Matter::Stage)}},
-        {"audio_profile_transition", {{floorControl}, ownTransition, {10, 30s}, {}, {noTopic}}},
-        {"audio_profile_transition_end", {{floorControl}, ownTransition, {10, 30s}, {}, {noTopic}}},
+        {"extend_speaker_time", {{floorControl, chat}, superior, {20, 30s}, shortly}},
+        {"renew_speaker_time", {{floorControl, chat}, superior, {20, 30s}, shortly}},
+        {"talk_mode_change", {{noTopic}, staff, {5, 30s}, once, asksAbout(Matter::Stage)}},
+        {"audio_profile_transition", {{floorControl}, ownTransition, {10, 30s}, once, {}, nothing, {noTopic}}},
+        {"audio_profile_transition_end", {{floorControl}, ownTransition, {10, 30s}, once, {}, nothing, {noTopic}}},
 
-        // Who somebody is
-        {"floor/profile", {{floorTopic}, ownProfile, {40, 30s}, {}, {}, MediaMessage::Lossy}},
-        {"floor/request_profile", {{floorTopic}, anybody, {20, 30s}, {}, {}, MediaMessage::Lossy}},
-        {"role_change", {{"role_update"}, nobody, {}, asksAbout(Matter::Standing)}},
+        // Who somebody is. His program repeats it by itself.
+        {"floor/profile", {{floorTopic}, ownProfile, {40, 30s}, once, {}, nothing, {}, MediaMessage::Lossy}},
+        {"floor/request_profile", {{floorTopic}, anybody, {20, 30s}, once, {}, nothing, {}, MediaMessage::Lossy}},
+        {"role_change", {{"role_update"}, nobody, {}, once, asksAbout(Matter::Standing)}},
 
-        // Notices. A warning depends on the roles of both sides; its reader compares them.
-        {"admin_notification", {{"admin_notification"}, staff, {20, 30s}, isShown}},
-        {"system_notification", {{floorControl}, staff, {40, 30s}, isShown}},
-        {"public_message", {{floorControl}, staff, {3, 30s}}},
-        {"admin_broadcast", {{floorControl}, nobody, {}, isShown}},
-        {"user_warning", {{floorControl}, anybody, {3, 60s}, isShown, {chat, noTopic}}},
-        {"template_update", {{floorControl}, staff, {10, 30s}, asksAbout(Matter::Theme)}},
+        // Notices. A warning depends on the roles of both sides; its reader compares them. The service has it on record
+        // before it is sent, so it waits.
+        {"admin_notification", {{"admin_notification"}, staff, {20, 30s}, lasts, isShown}},
+        {"system_notification", {{floorControl}, staff, {40, 30s}, lasts, isShown}},
+        {"public_message", {{floorControl}, staff, {3, 30s}, written}},
+        {"admin_broadcast", {{floorControl}, nobody, {}, once, isShown}},
+        {"user_warning", {{floorControl}, anybody, {3, 60s}, lasts, isShown, nothing, {chat, noTopic}}},
+        {"template_update", {{floorControl}, staff, {10, 30s}, lasts, asksAbout(Matter::Theme), look}},
 
         // Activities. A poll can be closed by its creator and by staff; its reader checks that.
-        {"poll_create", {{floorControl}, staff, {3, 30s}}},
-        {"poll_vote", {{floorControl}, anybody, {40, 30s}}},
-        {"poll_close", {{floorControl}, anybody, {6, 30s}}},
-        {"poll_results", {{floorControl}, anybody, {6, 30s}}},
-        {"lucky_wheel_win", {{floorControl}, anybody, {3, 30s}}},
-        {"gift_sent", {{"gift"}, anybody, {15, 30s}}},
-        {"gift_balance_updated", {{"gift"}, nobody, {}, asksAbout(Matter::Wallet)}},
-        {"competition_started", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        {"question_countdown", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        {"question_broadcast", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"poll_create", {{floorControl}, staff, {3, 30s}, asked, {}, pollState}},
+        {"poll_vote", {{floorControl}, anybody, {40, 30s}, asked}},
+        {"poll_close", {{floorControl}, anybody, {6, 30s}, shortly, {}, pollState}},
+        {"poll_results", {{floorControl}, anybody, {6, 30s}, lasts, {}, pollState}},
+        {"lucky_wheel_win", {{floorControl}, anybody, {3, 30s}, lasts}},
+        {"gift_sent", {{"gift"}, anybody, {15, 30s}, paid}},
+        {"gift_balance_updated", {{"gift"}, nobody, {}, once, asksAbout(Matter::Wallet)}},
+        {"competition_started", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
+        {"question_countdown", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
+        {"question_broadcast", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
         // Comes with each answer; ignored, as the host asks the service for the number.
         {"answer_count_update", {{competition}, nobody}},
-        {"question_results", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        {"question_generating", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        {"auto_run_started", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        {"final_results", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        {"competition_ended", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"question_results", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
+        {"question_generating", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
+        {"auto_run_started", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
+        {"final_results", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
+        {"competition_ended", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
     };
     return table;
 }
@@ -200,14 +249,24 @@ QString knownTopic(const QString &topic)
     return topics.contains(topic) ? topic : noTopic;
 }
 
+qint64 numberOf(const RoomMessage &message)
+{
+    return message.content.integer("number");
+}
+
+// Members repeat their own mutes often, so that newcomers learn of them. That decides nothing.
+bool isReminder(const RoomMessage &message)
+{
+    return message.content.truth("resync");
+}
+
 } // namespace
 
 RoomMessages::RoomMessages(const Ui &ui, RoomConnection &connection, const RoomRoles &roles)
-    : m_ui(ui), m_connection(connection), m_roles(roles), m_taken(ui.clock), m_sent(ui.clock), m_inquiries(ui.clock)
+    : m_ui(ui), m_connection(connection), m_roles(roles), m_taken(ui.clock), m_outbox(ui.clock, connection),
+      m_inquiries(ui.clock)
 {
     connect(&connection, &RoomConnection::messageReceived, this, &RoomMessages::receive);
-    connect(&connection, &RoomConnection::becameKnown, this, &RoomMessages::deliverWaiting);
-    connect(&connection, &RoomConnection::reconnected, this, &RoomMessages::deliverWaiting);
 }
 
 QHash<QString, QStringList> RoomMessages::kindsAndTopics()
@@ -230,7 +289,7 @@ void RoomMessages::on(const QString &type, Reader reader)
 
 bool RoomMessages::isTooMuch(const QString &type, const QStringList &to) const
 {
-    return !m_sent.has(type + u'\n' + to.join(u'\n'), ownLimit(*find(type)));
+    return m_outbox.isTooMuch(type, to, ownLimit(*find(type)));
 }
 
 static Eventual<> failed(Failure::Kind kind, const QString &message)
@@ -245,39 +304,28 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
     const QString name = nameOf(message);
     const Kind *kind = find(name);
     Q_ASSERT_X(kind, "RoomMessages", "a message without a row in the table");
-    const Packet packet{encodeJson(message), kind->topics, to, kind->delivery};
-    if (!m_connection.isConnected())
-        return deliver(packet); // fails, and so tells the caller
+    if (!m_connection.media())
+        return failed(Failure::RoomDisconnected, "there is no room");
     // The others would ignore this message. The user may have lost the right while he was asked whether he is sure. The
     // stage is an exception, as in receive().
     const RoomMessage own = signedBy(m_connection.media()->self().identity, name, message);
     if (!kind->right(own) && kind->otherwise.asksAbout != Matter::Stage)
         return failed(Failure::NotPermitted, "no right to send " + name);
-    if (!m_sent.take(name + u'\n' + to.join(u'\n'), ownLimit(*kind))) {
+    const Lasting lasting = isReminder(own) ? once : kind->lasting;
+    const bool waits = lasting.time > 0s && lasting.waits;
+    if (!waits && m_connection.isConnected() && isTooMuch(name, to)) {
         m_ui.refuse("warning.rate_limited");
         return failed(Failure::RateLimited, "too many of " + name);
     }
-    if (m_connection.media()->isKnown())
-        return deliver(packet);
-    if (!m_waiting.contains(packet))
-        m_waiting << packet;
-    Eventual<> accepted;
-    accepted.set();
-    return accepted;
-}
-
-Eventual<> RoomMessages::deliver(const Packet &packet)
-{
-    Eventual<> sent;
-    for (const QString &topic : packet.topics)
-        sent = m_connection.send(packet.payload, topic, packet.to, packet.delivery);
-    return sent;
-}
-
-void RoomMessages::deliverWaiting()
-{
-    while (!m_waiting.isEmpty() && m_connection.isConnected() && m_connection.media()->isKnown())
-        deliver(m_waiting.takeFirst());
+    remember(own);
+    return m_outbox.send({.kind = name,
+                          .message = message,
+                          .to = to,
+                          .topics = kind->topics,
+                          .delivery = kind->delivery,
+                          .limit = ownLimit(*kind),
+                          .lasting = lasting,
+                          .decides = isReminder(own) ? QStringList() : kind->decides(own.content)});
 }
 
 RoomMessage RoomMessages::signedBy(const QString &sender, const QString &type, const QJsonObject &content) const
@@ -292,7 +340,8 @@ RoomMessage RoomMessages::signedBy(const QString &sender, const QString &type, c
             .sender = sender,
             .senderName = participant ? participant->name : QString(),
             .isFromStaff = isFromStaff,
-            .mayOrder = isFromStaff && target != sender && isAbove};
+            .mayOrder = isFromStaff && target != sender && isAbove,
+            .age = std::clamp(std::chrono::milliseconds(values.integer("age")), 0ms, longestAge)};
 }
 
 void RoomMessages::receive(const MediaMessage &packet)
@@ -307,12 +356,15 @@ void RoomMessages::receive(const MediaMessage &packet)
         return;
 
     try {
-        const RoomMessage message = signedBy(packet.sender, name, content);
+        RoomMessage message = signedBy(packet.sender, name, content);
         const bool isSigned = !message.sender.isEmpty();
-        if (isSigned && kind->right(message)) {
-            const bool isNew = kind->topics.size() < 2 || !isSecondCopy(message, topic);
-            if (isNew && m_taken.take(name + u'\n' + message.sender, kind->limit))
+        if (isSigned && kind->right(message) && !isOverruled(message)) {
+            message.isCopy = isCopy(message, topic);
+            const bool isWanted = !message.isCopy || kind->lasting.isReadAgain;
+            if (isWanted && m_taken.take(name + u'\n' + message.sender, kind->limit)) {
+                remember(message);
                 read(message);
+            }
         } else if (!mayConcernUser(message)) {
             return;
         } else if (const auto matter = kind->otherwise.asksAbout) {
@@ -335,6 +387,32 @@ void RoomMessages::read(const RoomMessage &message)
         readers += m_readers.value(type);
     for (const Reader &read : readers)
         read(message);
+}
+
+// Somebody's program may repeat a decision after a break that others have changed meanwhile.
+bool RoomMessages::isOverruled(const RoomMessage &message) const
+{
+    const auto madeAt = m_ui.clock.elapsed() - message.age;
+    const QStringList decided = find(message.type)->decides(message.content);
+    return message.age > 0ms && std::ranges::any_of(decided, [&](const QString &one) {
+               return m_decidedAt.value(one, Clock::Duration::min()) > madeAt;
+           });
+}
+
+void RoomMessages::remember(const RoomMessage &message)
+{
+    const auto now = m_ui.clock.elapsed();
+    if (now - m_forgotAt > copiesComeWithin) {
+        const auto isOld = [&](const auto &known) { return now - *known > copiesComeWithin; };
+        m_known.removeIf(isOld);
+        m_decidedAt.removeIf(isOld);
+        m_forgotAt = now;
+    }
+    if (const qint64 number = numberOf(message); number != 0)
+        m_known[{message.sender, number}] = now;
+    const QStringList decided = isReminder(message) ? QStringList() : find(message.type)->decides(message.content);
+    for (const QString &one : decided)
+        m_decidedAt[one] = now - message.age;
 }
 
 // A message that names somebody else doesn't concern the user. Changes of the stage concern everybody.
@@ -360,9 +438,14 @@ bool RoomMessages::mayConcernUser(const RoomMessage &message) const
     return !namesSomebody;
 }
 
-// Some messages are sent on two topics, for older programs that listen to only one of them. The second copy is dropped.
-bool RoomMessages::isSecondCopy(const RoomMessage &message, const QString &topic)
+// Some messages are sent on two topics, for older programs that listen to only one of them. Those of older programs
+// have no number, and their second copy is known by its content.
+bool RoomMessages::isCopy(const RoomMessage &message, const QString &topic)
 {
+    if (const qint64 number = numberOf(message); number != 0)
+        return m_known.contains({message.sender, number});
+    if (find(message.type)->topics.size() < 2)
+        return false;
     const auto keyOf = [&](const QString &key) { return message.content.value(key).toVariant().toString(); };
     const Copy copy{QStringList{message.type, message.sender, keyOf("target"), keyOf("ts")}.join(u'\n'), topic};
     const auto first = std::find_if(m_firstCopies.begin(), m_firstCopies.end(), [&](const Copy &known) {

@@ -12,12 +12,16 @@
 // message is ignored, makes the program ask the service (Inquiries.h), or is shown as a notice of unknown origin. For
 // the same reason the user's own messages wait until the others know him.
 //
+// The connections of people break, also without anybody noticing it for a while. The table says how long a kind matters
+// to those who have missed it, and the outbox sees to it that they get it (Outbox.h). Whoever sends a message doesn't
+// repeat it himself.
+//
 // A new kind of message needs a row in the table first.
 #pragma once
 
 #include "platform/MediaRoom.h"
-#include "room/Allowances.h"
 #include "room/Inquiries.h"
+#include "room/Outbox.h"
 
 class RoomConnection;
 class RoomRoles;
@@ -43,11 +47,15 @@ public:
     }
 
     // Sends a message to everybody, or only to the members in `to`. Everything else follows from the message's `type`.
-    // The result only needs to be awaited to learn of a failure. When the user exceeds the limit, he is told. What he
-    // has no right to send isn't sent, and fails.
+    //
+    // The result is set once the message is on its way, which most kinds wait for while the connection is broken. It
+    // fails when the message won't be sent: the user has no right to it, the stay ends, it is out of date by now, or, for
+    // the few kinds that don't wait, the connection is broken or the user exceeds the limit, which he is then told.
     Eventual<> send(const QJsonObject &message, const QStringList &to = {});
     // Whether the next message of this type would exceed the limit.
     bool isTooMuch(const QString &type, const QStringList &to = {}) const;
+
+    Outbox &outbox() { return m_outbox; }
 
     // All kinds with the topics on which they are accepted, for tests that try each of them.
     static QHash<QString, QStringList> kindsAndTopics();
@@ -56,22 +64,13 @@ Q_SIGNALS:
     void unsignedNotice(const QString &text); // its sender is unknown, so anybody may have written it
 
 private:
-    struct Packet {
-        QByteArray payload;
-        QStringList topics;
-        QStringList to;
-        MediaMessage::Delivery delivery;
-
-        bool operator==(const Packet &) const = default;
-    };
-
     RoomMessage signedBy(const QString &sender, const QString &type, const QJsonObject &content) const;
     void receive(const MediaMessage &packet);
     void read(const RoomMessage &message);
-    bool isSecondCopy(const RoomMessage &message, const QString &topic);
+    bool isCopy(const RoomMessage &message, const QString &topic);
+    bool isOverruled(const RoomMessage &message) const;
+    void remember(const RoomMessage &message);
     bool mayConcernUser(const RoomMessage &message) const;
-    Eventual<> deliver(const Packet &packet);
-    void deliverWaiting();
 
     struct Copy {
         QString message;
@@ -83,8 +82,10 @@ private:
     const RoomRoles &m_roles;
     QHash<QString, QList<Reader>> m_readers;
     Allowances m_taken; // received messages, by kind and sender
-    Allowances m_sent; // sent messages, by kind and receivers
+    QHash<std::pair<QString, qint64>, Clock::Duration> m_known; // when a sender's message with this number was read
+    QHash<QString, Clock::Duration> m_decidedAt; // when the latest decision about something was made
+    Clock::Duration m_forgotAt = {}; // what is old in these two
     QList<Copy> m_firstCopies; // messages that travel on two topics, until their second copy has arrived
-    QList<Packet> m_waiting; // until the others know the user
+    Outbox m_outbox;
     Inquiries m_inquiries;
 };

@@ -42,7 +42,7 @@ void StaffNotices::nameMute(QVariantMap &values) const
 
 void StaffNotices::broadcastSystemNotification(const Notice &notice)
 {
-    if (!m_connection.isConnected())
+    if (!m_connection.wasConnected())
         return;
     QVariantMap values = notice.values;
     nameMute(values);
@@ -60,7 +60,7 @@ void StaffNotices::broadcastSystemNotification(const Notice &notice)
 
 void StaffNotices::broadcastAdminAlert(const QString &text)
 {
-    if (!m_connection.isConnected())
+    if (!m_connection.wasConnected())
         return;
     if (m_user.localRole() >= roles::admin)
         m_chatLog.addSystemChatMessage(text, "admin_alert");

@@ -276,10 +276,9 @@ private Q_SLOTS:
         QVERIFY(wasTold("poll.vote_not_sent"));
         QCOMPARE(world.tally(), (QList{1, 0}));
         world.poll().closePoll();
-        QVERIFY(wasTold("poll.close_not_sent"));
-        QVERIFY(world.poll().canVote());
+        QVERIFY(world.poll().isSending() && world.poll().canVote());
         world.media().failure.reset();
-        world.poll().closePoll();
+        world.clock.advance(2s);
         QVERIFY(!world.poll().canVote() && world.poll().isActive());
         world.poll().sharePollResults();
         QVERIFY(!world.poll().isActive());

@@ -211,7 +211,7 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), QStringList{"private"});
 
         // The user may clear the chat himself, but not by typing the old command.
-        ChatWorld moderator({{"member_permissions", int(Permission::CanClearChat)}});
+        ChatWorld moderator({{"tp", roles::blueSupervisor}, {"member_permissions", int(Permission::CanClearChat)}});
         moderator.say(ali, "public");
         moderator.outgoing().submitChatMessage("__CLEAR_ALL_MESSAGES__");
         QCOMPARE(moderator.world.sent("chat").size(), 0);
@@ -220,16 +220,25 @@ private Q_SLOTS:
         QCOMPARE(moderator.texts(), QStringList());
         QVERIFY(moderator.wasTold("room.clear_chat.success"));
 
-        // The command may get lost, too. It isn't repeated when that would delete newer messages.
+        // The command may get lost, too. When it is repeated, newer messages stay, also in older programs, which only
+        // know its text.
         const auto repeated = [&moderator] {
             moderator.world.media().becomeReconnecting();
             moderator.world.media().sent.clear();
             moderator.world.media().becomeReconnected();
-            return moderator.world.sent("chat").size();
+            return moderator.world.sent("chat").value(0);
         };
-        QCOMPARE(repeated(), 1);
+        QCOMPARE(repeated()["text"], "__CLEAR_ALL_MESSAGES__");
         moderator.say(ali, "newer");
-        QCOMPARE(repeated(), 0);
+        const QJsonObject order = repeated();
+        QCOMPARE(order["text"], "");
+        ChatWorld member;
+        member.say(ali, "older");
+        member.world.clock.advance(10s);
+        member.say(ali, "newer");
+        member.receive(staff, order);
+        member.receive(staff, order);
+        QCOMPARE(member.texts(), (QStringList{"newer", "Omar cleared the chat"}));
         chat.outgoing().clearAllChatMessages();
         QCOMPARE(chat.world.sent("chat").size(), 0);
     }

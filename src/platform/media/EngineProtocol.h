@@ -64,6 +64,7 @@ enum ParticipantState { Active = 2 };
 
 enum EndReason {
     UnknownReason = 0,
+    Left = 1,
     JoinedElsewhere = 2,
     ServerShutdown = 3,
     Removed = 4,

@@ -232,7 +232,8 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     case engine::ParticipantDisconnected: {
         const quint64 reason = event.number(ParticipantEvent::Detail);
         const bool isClear = reason != engine::UnknownReason && reason != engine::JoinedElsewhere;
-        return isClear || state() != Connected ? removeParticipant(identity) : removeUnlessRenewed(identity);
+        const bool hasHungUp = reason == engine::Left || reason == engine::Removed;
+        return isClear || state() != Connected ? removeParticipant(identity, hasHungUp) : removeUnlessRenewed(identity);
     }
     case engine::ActiveSpeakers:
         // The server names only those whose loudness has changed. That is used only while their sound isn't there to

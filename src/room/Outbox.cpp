@@ -1,0 +1,242 @@
+#include "Outbox.h"
+
+#include "base/Json.h"
+#include "room/RoomConnection.h"
+
+#include <QRandomGenerator>
+
+using namespace std::chrono_literals;
+
+static constexpr Clock::Duration never = Clock::Duration::max();
+// A member whose connection breaks is reported as gone after this time at the latest. Until then messages to him get
+// lost.
+static constexpr Clock::Duration longestBreak = 45s;
+static constexpr Clock::Duration returnLimit = 5min;
+// After a restart of the server many members return at once, so this waits a moment to serve them together.
+static constexpr Clock::Duration untilOthersAreBack = 2s;
+// Older programs take five texts in five seconds, and the same one only after three. This leaves the user room for new
+// ones.
+static constexpr Clock::Duration pace = 3200ms;
+static constexpr Clock::Duration untilObeyed = 5s;
+static constexpr Clock::Duration untilNextTry = 2s;
+
+static std::exception_ptr notSent(Failure::Kind kind, const QString &why)
+{
+    return std::make_exception_ptr(FailureError({.kind = kind, .message = why}));
+}
+
+static QString allowanceOf(const QString &kind, const QStringList &to)
+{
+    return kind + u'\n' + to.join(u'\n');
+}
+
+Outbox::Outbox(Clock &clock, RoomConnection &connection) : m_clock(clock), m_connection(connection), m_taken(clock)
+{
+    connect(&connection, &RoomConnection::becameKnown, this, &Outbox::sendDue);
+    connect(&connection, &RoomConnection::stateChanged, this, &Outbox::onStateChanged);
+    connect(&connection, &RoomConnection::participantLeft, this, &Outbox::onLeft);
+    connect(&connection, &RoomConnection::participantJoined, this, [this](const MediaParticipant &member) {
+        onBack(member.identity, m_gone.value(member.identity, never));
+        m_gone.remove(member.identity);
+    });
+    connect(&connection, &RoomConnection::participantRenewed, this,
+            [this](const MediaParticipant &member) { onBack(member.identity, m_clock.elapsed() - longestBreak); });
+}
+
+bool Outbox::isTooMuch(const QString &kind, const QStringList &to, Limit limit) const
+{
+    return !m_taken.has(allowanceOf(kind, to), limit);
+}
+
+Eventual<> Outbox::send(const Letter &letter)
+{
+    const Lasting &lasting = letter.lasting;
+    const bool waits = lasting.time > 0s && lasting.waits && m_connection.wasConnected();
+    if (!waits && !m_connection.isConnected()) {
+        Eventual<> never;
+        never.fail(notSent(Failure::RoomDisconnected, "there is no connection for " + letter.kind));
+        return never;
+    }
+    drop([&letter](const Kept &kept) {
+        const QStringList &decided = kept.letter.decides;
+        const bool isReplaced = !decided.isEmpty() && std::ranges::all_of(decided, [&](const QString &one) {
+            return letter.decides.contains(one);
+        });
+        // What isn't repeated tells of the present. Only the latest is sent as soon as the others know the user.
+        const bool isSame =
+            kept.letter.lasting.time == 0s && kept.letter.message == letter.message && kept.letter.to == letter.to;
+        return isReplaced || isSame;
+    });
+    // Random, so that the numbers don't begin anew when the user's program is started again.
+    const qint64 number = 1 + qint64(QRandomGenerator::global()->generate64() >> 12);
+    const Kept kept{.letter = letter, .number = number, .madeAt = m_clock.elapsed()};
+    m_letters << kept;
+    sendDue();
+    // The others don't know the user yet, which takes a moment. That is no reason to let him wait.
+    if (m_connection.isConnected() && !m_connection.media()->isKnown())
+        kept.sent.set();
+    return kept.sent;
+}
+
+void Outbox::onStateChanged()
+{
+    if (m_connection.isConnected())
+        return sendDue();
+    const bool isOver = m_connection.state() == RoomConnectionState::Disconnected;
+    drop([isOver](const Kept &) { return isOver; });
+    for (Kept &kept : m_letters) {
+        if (kept.isOut && kept.sentAt >= m_connection.unsureSince()) {
+            kept.isForAll = true;
+            kept.dueAt = {};
+        }
+    }
+}
+
+void Outbox::onLeft(const MediaParticipant &member)
+{
+    const auto now = m_clock.elapsed();
+    m_gone.removeIf([now](const auto &gone) { return now - *gone > returnLimit + longestBreak; });
+    if (!member.hasHungUp) {
+        const auto since = now - longestBreak;
+        m_gone.insert(member.identity,
+                      m_connection.isConnected() ? since : std::min(since, m_connection.unsureSince()));
+        return;
+    }
+    drop([&member](const Kept &kept) {
+        return kept.letter.lasting.isUntilGone && kept.letter.message["target"] == member.identity;
+    });
+    for (Kept &kept : m_letters)
+        kept.isFor.removeAll(member.identity);
+}
+
+void Outbox::onBack(const QString &member, Clock::Duration missedSince)
+{
+    for (Kept &kept : m_letters) {
+        const bool isMissed = kept.isOut && kept.sentAt >= missedSince;
+        if (!isMissed || kept.isFor.contains(member) || (!kept.letter.to.isEmpty() && !kept.letter.to.contains(member)))
+            continue;
+        kept.isFor << member;
+        kept.dueAt = m_clock.elapsed() + untilOthersAreBack;
+    }
+    sendDue();
+}
+
+bool Outbox::sendAgain(const QString &member, const std::function<bool(const QJsonObject &)> &isMissed)
+{
+    dropOutdated();
+    bool isKept = false;
+    for (Kept &kept : m_letters) {
+        if (!isMissed(kept.letter.message))
+            continue;
+        isKept = true;
+        if (kept.isFor.contains(member))
+            continue;
+        kept.isFor << member;
+        kept.dueAt = m_clock.elapsed() + untilOthersAreBack;
+    }
+    sendDue();
+    return isKept;
+}
+
+void Outbox::dropOutdated()
+{
+    const auto now = m_clock.elapsed();
+    drop([now](const Kept &kept) {
+        const Clock::Duration time = kept.letter.lasting.time;
+        return time > 0s ? now - kept.madeAt > time : kept.isOut;
+    });
+}
+
+void Outbox::drop(const std::function<bool(const Kept &)> &isUnwanted)
+{
+    QList<Eventual<>> unsent;
+    m_letters.removeIf([&](const Kept &kept) {
+        const bool is = isUnwanted(kept);
+        if (is && !kept.isOut)
+            unsent << kept.sent;
+        return is;
+    });
+    for (const Eventual<> &one : unsent)
+        one.fail(notSent(Failure::RoomDisconnected, "it is out of date"));
+}
+
+Clock::Duration Outbox::dueAt(const Kept &kept) const
+{
+    const auto isHere = [this](const QString &member) { return m_connection.find(member); };
+    if (!kept.isForAll && std::ranges::none_of(kept.isFor, isHere))
+        return never;
+    const Letter &letter = kept.letter;
+    const auto allowedAt = m_taken.hasAt(allowanceOf(letter.kind, letter.to), letter.limit);
+    return std::max({kept.dueAt, allowedAt, kept.isOut && letter.lasting.isPaced ? m_nextPacedAt : 0s});
+}
+
+void Outbox::sendDue()
+{
+    m_next.reset();
+    dropOutdated();
+    while (m_connection.isConnected() && m_connection.media()->isKnown() && !m_letters.isEmpty()) {
+        const auto next = std::ranges::min_element(m_letters, {}, [this](const Kept &kept) { return dueAt(kept); });
+        const auto due = dueAt(*next), now = m_clock.elapsed();
+        if (due > now) {
+            if (due != never)
+                m_next = m_clock.after(due - now, [this] { sendDue(); });
+            return;
+        }
+        sendOut(*next);
+    }
+}
+
+void Outbox::sendOut(Kept &kept)
+{
+    const Letter letter = kept.letter;
+    const QStringList to = kept.isForAll ? letter.to : std::exchange(kept.isFor, {});
+    const auto now = m_clock.elapsed();
+    const bool isCopy = std::exchange(kept.isOut, true);
+    kept.isForAll = false;
+    kept.sentAt = now;
+    if (letter.lasting.isUntilGone) {
+        kept.isFor = {letter.message["target"].toString()};
+        kept.dueAt = now + untilObeyed;
+    }
+
+    QJsonObject message = letter.message;
+    if (letter.lasting.time > 0s) {
+        message.insert("number", kept.number);
+        if (now > kept.madeAt)
+            message.insert("age", qint64((now - kept.madeAt).count()));
+    }
+    const Check isNeeded = m_checks.value(letter.kind);
+    if (isCopy && isNeeded && !isNeeded(message))
+        return;
+    if (isCopy && letter.lasting.isPaced)
+        m_nextPacedAt = now + pace;
+    m_taken.take(allowanceOf(letter.kind, letter.to), letter.limit);
+    const qint64 number = kept.number;
+    const Eventual<> sent = kept.sent;
+    Eventual<> result;
+    for (const QString &topic : letter.topics)
+        result = m_connection.send(encodeJson(message), topic, to, letter.delivery);
+    m_sending.run(settle(number, result, sent)); // from here on `kept` may be gone
+}
+
+Task<> Outbox::settle(qint64 number, Eventual<> result, Eventual<> sent)
+{
+    std::exception_ptr error;
+    try {
+        co_await result;
+    } catch (const FailureError &) {
+        error = std::current_exception();
+    }
+    if (!error)
+        co_return sent.set();
+    const auto kept = std::ranges::find(m_letters, number, &Kept::number);
+    const bool isTriedAgain =
+        kept != m_letters.end() && kept->letter.lasting.time > 0s && (kept->letter.lasting.waits || sent.isSet());
+    if (!isTriedAgain) {
+        m_letters.removeIf([number](const Kept &one) { return one.number == number; });
+        co_return sent.fail(error);
+    }
+    kept->isForAll = true;
+    kept->dueAt = m_clock.elapsed() + untilNextTry;
+    sendDue();
+}
