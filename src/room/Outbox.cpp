@@ -194,8 +194,9 @@ void Outbox::sendOut(Kept &kept)
     const bool isCopy = std::exchange(kept.isOut, true);
     kept.isForAll = false;
     kept.sentAt = now;
-    if (letter.lasting.isUntilGone) {
-        kept.isFor = {letter.message["target"].toString()};
+    const QString target = letter.message["target"].toString();
+    if (letter.lasting.isUntilGone && (m_connection.find(target) || m_gone.contains(target))) {
+        kept.isFor = {target};
         kept.dueAt = now + untilObeyed;
     }
 

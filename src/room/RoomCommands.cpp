@@ -135,8 +135,8 @@ void RoomCommands::applyRemoval(const RoomMessage &message)
     if (!isForUser(message) || m_removal.isRunning())
         return;
     const QString action = message.content.text("action");
-    // Who was only removed may come back. A copy that arrives late is then about his earlier stay.
-    if (action == "KICK" && message.age > std::chrono::seconds(m_connection.roomSeconds() + 1))
+    // A copy that arrives late may be about his earlier stay. Whether he was allowed to come back, the service knows.
+    if (message.age > std::chrono::seconds(m_connection.roomSeconds() + 1))
         return;
     const QDateTime end = action == "KICK" ? QDateTime() : readCommandExpiry(message.content);
     const QString notice = tell(message, notices.value(action), "admin_alert", end);

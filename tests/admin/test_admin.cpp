@@ -166,15 +166,14 @@ private Q_SLOTS:
         row("unmute_mic", "refused", "", "too many admins", Notices::Failure);
         row("unmute_mic", "unanswered", "", unknown, Notices::Failure);
         row("kick", "accepted", "KICK error.admin_kicked_user", "Ali was removed from the room", Notices::Success);
-        row("kick", "disconnected", "", "The connection failed, and nothing was done. Please try again.",
-            Notices::Failure);
+        row("kick", "disconnected", "", "", Notices::Plain); // the order waits
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
             Notices::Success);
         row("ban_device", "refused", "BAN_DEVICE KICK",
             "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", Notices::Warning);
         row("ban_device", "unanswered", "BAN_DEVICE KICK",
             "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", Notices::Warning);
-        row("ban_device", "disconnected", "", "too many admins", Notices::Failure);
+        row("ban_device", "disconnected", "", "Banning the device of Ali…", Notices::Plain);
         row("add_admin", "accepted", "admin_notification", "Ali has a new role: Admin", Notices::Success);
         row("add_admin", "refused", "", "The role wasn’t changed: too many admins", Notices::Failure);
         row("add_admin", "unanswered", "", unknown, Notices::Failure);
@@ -198,7 +197,7 @@ private Q_SLOTS:
             world.media().becomeReconnecting();
         world.isServiceAway = outcome == "unanswered";
         world.choose(*menu, action);
-        world.clock.advance(5s); // the service is asked three times
+        world.clock.advance(4900ms); // the service is asked three times
         QTEST(world.told().join(u' '), "sent");
         QTEST(world.notices.text(), "notice");
         QTEST(world.notices.kind(), "kind");
