@@ -117,7 +117,7 @@ private:
     ServiceTime m_clock;
     Translations m_translations;
     Letters m_letters{m_clock, m_view};
-    Pointer m_pointer{m_view};
+    Pointer m_pointer{m_view, m_clock};
     Carets m_carets{m_clock, m_view};
 
     ServiceAddresses m_addresses{m_platform.settings.serviceOrigin};

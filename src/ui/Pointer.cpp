@@ -11,9 +11,13 @@ namespace {
 
 constexpr double reach = 8; // how far apart two clicks may be and still be on the same thing
 
-QPointF middleOf(const QQuickItem &item)
+// How long people take to notice that a press has changed the screen. Until then they press again, as nothing seemed to
+// happen.
+constexpr qint64 timeToNotice = 1500;
+
+QRectF boxOf(const QQuickItem &item)
 {
-    return item.mapToScene(item.boundingRect().center());
+    return item.mapRectToScene(item.boundingRect());
 }
 
 // The item that would get a press there. The one that is painted last is asked first.
@@ -41,40 +45,18 @@ QQuickItem *itemAt(QQuickItem &item, const QPointF &scene, Qt::MouseButtons butt
     return nullptr;
 }
 
-bool isMoving(const QQuickItem *popupItem)
-{
-    const QObject *popup = popupItem->parent();
-    return popupItem->isVisible() && popup && popup->inherits("QQuickPopup") && !popup->property("opened").toBool();
-}
-
-// Whether the item belongs to a popup that is opening or closing, or to the shade below one.
-bool isOnMovingPopup(const QQuickItem *item)
-{
-    while (item && item->parentItem() && !item->parentItem()->inherits("QQuickOverlay"))
-        item = item->parentItem();
-    if (!item || !item->parentItem())
-        return false;
-    if (item->parent() && item->parent()->inherits("QQuickPopup"))
-        return isMoving(item);
-    const QList<QQuickItem *> popups = item->parentItem()->childItems();
-    return std::ranges::any_of(
-        popups, [](const QQuickItem *each) { return isMoving(each) && each->parent()->property("modal").toBool(); });
-}
-
 // Whether what is at that place lies in a popup with no modal one above it.
 bool isInTopPopup(QQuickItem &window, const QPointF &scene)
 {
-    const QQuickItem *item = itemAt(window, scene, Qt::LeftButton);
-    while (item && item->parentItem() && !item->parentItem()->inherits("QQuickOverlay"))
-        item = item->parentItem();
-    if (!item || !item->parentItem())
+    const QQuickItem *layer = OpenPopups::layerOf(itemAt(window, scene, Qt::LeftButton));
+    if (!layer)
         return false;
-    QList<QQuickItem *> popups = item->parentItem()->childItems();
+    QList<QQuickItem *> popups = layer->parentItem()->childItems();
     std::ranges::stable_sort(popups, {}, &QQuickItem::z);
-    const auto top = std::find_if(popups.crbegin(), popups.crend(), [item](const QQuickItem *each) {
-        return each == item || (each->isVisible() && each->parent() && each->parent()->property("modal").toBool());
+    const auto top = std::find_if(popups.crbegin(), popups.crend(), [layer](const QQuickItem *each) {
+        return each == layer || (each->isVisible() && each->parent() && each->parent()->property("modal").toBool());
     });
-    return *top == item;
+    return *top == layer;
 }
 
 bool hasUseForSecondPress(const QQuickItem *item)
@@ -139,7 +121,7 @@ bool PointerPlace::hasMenu() const
 }
 
 // The filter that was installed last is asked first, and the popups' layer installs one, too. So it must exist already.
-Pointer::Pointer(QQuickWindow &window) : m_window(window)
+Pointer::Pointer(QQuickWindow &window, const Clock &clock) : m_window(window), m_clock(clock), m_popups(window, clock)
 {
     qGuiApp->installEventFilter(this);
 }
@@ -157,6 +139,7 @@ bool Pointer::eventFilter(QObject *object, QEvent *event)
     case QEvent::TouchUpdate:
         return m_withheld != Qt::NoButton;
     case QEvent::Wheel:
+        m_aim.isOver = true; // he looks for something else
         // The popups' layer filters the window's events, and keeps the wheel from a popup that lies over another one. A
         // direct call passes no filter.
         if (!isInTopPopup(*m_window.contentItem(), static_cast<QWheelEvent *>(event)->position()))
@@ -174,7 +157,7 @@ bool Pointer::eventFilter(QObject *object, QEvent *event)
         const bool asksForMenu =
             key.key() == Qt::Key_Menu || (key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier);
         QQuickItem *item = m_window.activeFocusItem();
-        return asksForMenu && item && askForMenu(item, middleOf(*item));
+        return asksForMenu && item && askForMenu(item, boxOf(*item).center());
     }
     default:
         return false;
@@ -208,27 +191,54 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
     // What takes only the left button can have a menu for the right one.
     const Qt::MouseButtons taken = button == Qt::LeftButton ? Qt::LeftButton : Qt::AllButtons;
     QQuickItem *item = itemAt(*m_window.contentItem(), point, taken);
-    const bool isFurther = button == m_aim.button && time - m_aim.pressedAt < secondPressLimit() &&
-                           (point - m_aim.point).manhattanLength() < reach;
+    const bool isSamePlace = button == m_aim.button && (point - m_aim.point).manhattanLength() < reach;
+    const bool isFurther = isSamePlace && time - m_aim.pressedAt < secondPressLimit();
+    const bool isSoon = isSamePlace && time - m_aim.countedAt < timeToNotice;
     m_aim.pressedAt = time;
-    if (item && isOnMovingPopup(item))
+    if (qEnvironmentVariableIsSet("DBG"))
+        qWarning() << "PRESS" << point << time << item << "unready" << m_popups.isUnready(item) << "same"
+                   << isSameThing(item) << isFurther << isSoon << m_aim.isOver << m_aim.isBesidePopup;
+    if (m_popups.isUnready(item))
         return false;
-    if (isFurther) {
-        if (item != m_aim.item || (item && (middleOf(*item) - m_aim.place).manhattanLength() > reach))
-            return false;
-        if (item && !hasUseForSecondPress(item) && time - m_aim.countedAt < secondPressLimit())
-            return false;
-    }
-    m_aim = {button, point, time, time, item, item ? middleOf(*item) : QPointF()};
+    const bool mayBeNew = m_aim.isOver || (m_aim.isBesidePopup && !m_popups.isNewSince(m_aim.seenAt, item));
+    if (!isSameThing(item) && (isFurther || (isSoon && !mayBeNew)))
+        return false;
+    if (isFurther && item && !hasUseForSecondPress(item) && time - m_aim.countedAt < secondPressLimit())
+        return false;
+    const QQuickItem *layer = OpenPopups::layerOf(item);
+    m_aim = {.button = button,
+             .point = point,
+             .pressedAt = time,
+             .countedAt = time,
+             .seenAt = m_clock.elapsed(),
+             .item = item,
+             .box = item ? boxOf(*item) : QRectF(),
+             .isBesidePopup = layer && !OpenPopups::isPopup(layer)};
     return true;
+}
+
+// Whether the item is what the last press hit, and hasn't moved since. What has only grown or shrunk keeps an edge.
+bool Pointer::isSameThing(const QQuickItem *item) const
+{
+    if (item != m_aim.item)
+        return false;
+    if (!item)
+        return true;
+    const QRectF now = boxOf(*item);
+    const QRectF &before = m_aim.box;
+    const auto isNear = [](double one, double other) { return std::abs(one - other) <= reach; };
+    return (isNear(now.left(), before.left()) || isNear(now.right(), before.right())) &&
+           (isNear(now.top(), before.top()) || isNear(now.bottom(), before.bottom()));
 }
 
 bool Pointer::takeRelease(const QPointerEvent &release)
 {
+    const QPointF point = release.points().isEmpty() ? QPointF() : release.points().first().position();
+    if (m_withheld == Qt::NoButton && (point - m_aim.point).manhattanLength() > reach)
+        m_aim.isOver = true; // he has dragged something away from there
     if (m_withheld == Qt::NoButton || buttonOf(release) != m_withheld)
         return false;
     m_withheld = Qt::NoButton;
-    const QPointF point = release.points().isEmpty() ? QPointF() : release.points().first().position();
     if (QQuickItem *item = std::exchange(m_menuItem, nullptr); item && item->contains(item->mapFromScene(point)))
         askForMenu(item, point);
     return true;

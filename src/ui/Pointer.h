@@ -1,8 +1,10 @@
-// Withholds presses from the views that the user didn't mean for them:
+// Withholds presses from the views that the user didn't mean for them, as he hadn't yet seen what stands there:
 //
-// - the second press of a double click, as the first one may have opened or moved something. Only an item that is still
-//   there gets it, unless it is a link or a button without `autoRepeat`.
-// - all presses on a popup that is opening or closing.
+// - After a press, what has come or moved into its place gets none there for a second and a half: people press again
+//   when nothing seems to happen. What stood there goes on as it does. The wait ends when he turns the wheel or drags
+//   something, and there is none after a press beside a popup, which closes it.
+// - A popup gets none until it has stood in its place for a moment (OpenPopups.h).
+// - Of a double click a link or a button gets one press, unless the button has `autoRepeat`.
 //
 // It also lets any item have a menu, for the right mouse button and, while the focus is in the item, for the menu key:
 //
@@ -11,6 +13,8 @@
 // And it mends two habits of Qt's: the wheel doesn't reach a popup that lies over another one, and Tab goes through a
 // list's rows in the order in which they were made.
 #pragma once
+
+#include "OpenPopups.h"
 
 #include <QPointer>
 #include <QQuickItem>
@@ -42,7 +46,7 @@ class Pointer : public QObject
     QML_ATTACHED(PointerPlace)
 
 public:
-    explicit Pointer(QQuickWindow &window);
+    Pointer(QQuickWindow &window, const Clock &clock);
 
     static PointerPlace *qmlAttachedProperties(QObject *item) { return new PointerPlace(item); }
 
@@ -53,18 +57,24 @@ private:
     struct Aim {
         Qt::MouseButton button = Qt::NoButton;
         QPointF point;
-        qint64 pressedAt = 0; // time of the last press, also of one that was withheld
-        qint64 countedAt = 0; // time of the last press that the views got
+        qint64 pressedAt = 0; // the events' time of the last press, also of one that was withheld
+        qint64 countedAt = 0; // the events' time of the last press that the views got
+        Clock::Duration seenAt{}; // the same, by the program's clock
         QPointer<QQuickItem> item;
-        QPointF place; // of the item's middle
+        QRectF box; // of the item, in the window
+        bool isBesidePopup = false; // then it has closed that, and what is seen now was there before
+        bool isOver = false; // the user goes on to something else in the same place
     };
 
     bool takePress(const QPointerEvent &press);
     bool counts(Qt::MouseButton button, const QPointF &point, qint64 time);
+    bool isSameThing(const QQuickItem *item) const;
     bool takeRelease(const QPointerEvent &release);
     bool askForMenu(QQuickItem *item, const QPointF &scene);
 
     QQuickWindow &m_window;
+    const Clock &m_clock;
+    OpenPopups m_popups;
     Aim m_aim;
     Qt::MouseButton m_withheld = Qt::NoButton; // its press was withheld from the views, so its release is, too
     QPointer<QQuickItem> m_menuItem; // the item on which the right button is down

@@ -304,6 +304,10 @@ void Walk::click(const QString &text, int times)
 void Walk::clickAt(const QPointF &place, int times)
 {
     waitUntil([&] { return !hasMovingPopup(*m_view->contentItem()); }, "what opens or closes");
+    // He has seen what is there: nothing has come into the place of his last click just now, nor has a dialog opened.
+    QTest::lastMouseTimestamp += 1500;
+    if (!visiblePopups(*m_view->contentItem()).isEmpty())
+        clock.advance(std::chrono::milliseconds(400));
     const bool isTwice =
         times == 2 || preferences.text("locale") == QString("ar") || qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());

@@ -1,9 +1,11 @@
 // A click must hit what the user saw: with a double click, in lists that change, and in menus.
+#include "support/ManualClock.h"
 #include "ui/MenuEntries.h"
 #include "ui/Pointer.h"
 #include "ui/StillRows.h"
 
 #include <QQuickView>
+#include <QSignalSpy>
 #include <QStandardItemModel>
 #include <QTest>
 
@@ -21,10 +23,21 @@ class PointerTest : public QObject
     Q_OBJECT
 
     QQuickView m_view;
-    Pointer m_pointer{m_view};
+    ManualClock m_clock;
+    Pointer m_pointer{m_view, m_clock};
     ulong m_time = 1'000'000;
 
     QString told() const { return m_view.rootObject()->property("told").toString(); }
+
+    // What the last press has changed is drawn before the time passes.
+    void pass(int milliseconds)
+    {
+        QSignalSpy drawn(&m_view, &QQuickWindow::frameSwapped);
+        m_view.update();
+        QVERIFY(drawn.wait());
+        m_clock.advance(Clock::Duration(milliseconds));
+        m_time += ulong(milliseconds);
+    }
 
 private Q_SLOTS:
     void initTestCase()
@@ -43,11 +56,18 @@ private Q_SLOTS:
 
                 Place { onClicked: page.tell("a"); Pointer.onMenuAsked: at => page.tell("m" + at.x) }
                 Place { x: 100; autoRepeat: true; onClicked: page.tell("b") }
-                Place { x: 200; onClicked: { page.tell("c"); x = 600 } } // and the next one comes in its place
+                Place { x: page.told ? 800 : 200; onClicked: page.tell("c") } // and the next one comes in its place
                 Place { x: 200; z: -1; onClicked: page.tell("d") }
                 Place { x: 300; onClicked: dialog.open() }
+                Place { x: 600; onClicked: { page.tell("g"); height += 20 } }
+                T.Menu {
+                    objectName: "menu"
+                    x: 300; width: 90; height: 40
+                    contentItem: Place { onClicked: page.tell("h") }
+                }
                 T.Popup {
                     id: dialog
+                    objectName: "dialog"
                     x: 300; width: 90; height: 40; modal: true; closePolicy: T.Popup.CloseOnPressOutside
                     onClosed: page.tell("z")
                     contentItem: Place { onClicked: page.tell("e") }
@@ -81,7 +101,11 @@ private Q_SLOTS:
         QTest::newRow("so are three") << 10 << QList<int>{150, 150} << "a";
         QTest::newRow("some buttons are pressed fast") << 110 << QList<int>{150, 150} << "bbb";
         QTest::newRow("what comes into the place gets none") << 210 << QList<int>{150, 300} << "c";
+        QTest::newRow("nor does it later") << 210 << QList<int>{600, 800} << "c";
+        QTest::newRow("until he has seen it") << 210 << QList<int>{600, 1000} << "cd";
         QTest::newRow("a dialog that opened neither takes nor minds it") << 310 << QList<int>{150} << "";
+        QTest::newRow("nor one that he can't have read") << 310 << QList<int>{600, 800} << "";
+        QTest::newRow("what grows is pressed on") << 610 << QList<int>{600} << "gg";
         QTest::newRow("words are chosen") << 410 << QList<int>{150} << "word";
         QTest::newRow("what is no button gets both") << 510 << QList<int>{150} << "ff";
     }
@@ -90,11 +114,56 @@ private Q_SLOTS:
         QFETCH(int, x);
         QFETCH(QList<int>, pauses);
         m_view.rootObject()->setProperty("told", "");
-        clickAt(m_view, {double(x), 20}, m_time += 1000);
-        for (const int pause : pauses)
-            clickAt(m_view, {double(x), 20}, m_time += ulong(pause));
+        pass(2000);
+        clickAt(m_view, {double(x), 20}, m_time);
+        for (const int pause : pauses) {
+            pass(pause);
+            clickAt(m_view, {double(x), 20}, m_time);
+        }
         QTEST(told(), "told");
-        clickAt(m_view, {600, 90}, m_time += 1000); // closes what is open
+        pass(1000);
+        clickAt(m_view, {680, 90}, m_time); // closes what is open
+    }
+
+    // A popup that opens takes no press until it can have been seen there, wherever the pointer comes from. Menus do.
+    void letsPopupsStand()
+    {
+        for (const char *name : {"dialog", "menu"}) {
+            const bool isMenu = QLatin1String(name) == "menu";
+            QObject *popup = m_view.rootObject()->findChild<QObject *>(name);
+            m_view.rootObject()->setProperty("told", "");
+            QMetaObject::invokeMethod(popup, "open");
+            pass(300);
+            clickAt(m_view, {310, 20}, m_time);
+            QCOMPARE(told(), isMenu ? "h" : "");
+            if (isMenu)
+                continue;
+            popup->setProperty("y", 20);
+            pass(300);
+            clickAt(m_view, {315, 40}, m_time);
+            QCOMPARE(told(), "");
+            pass(100);
+            clickAt(m_view, {345, 40}, m_time);
+            QCOMPARE(told(), "e");
+            popup->setProperty("y", 0);
+            pass(1000);
+            clickAt(m_view, {20, 20}, m_time); // beside it, so he sees again what was there
+            pass(500);
+            clickAt(m_view, {20, 20}, m_time);
+            QCOMPARE(told(), "eza");
+        }
+    }
+
+    void letsGoOnAfterTheWheel()
+    {
+        m_view.rootObject()->setProperty("told", "");
+        pass(2000);
+        clickAt(m_view, {210, 20}, m_time);
+        pass(500);
+        QWheelEvent turn({210, 20}, {210, 20}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&m_view, &turn);
+        clickAt(m_view, {210, 20}, m_time);
+        QCOMPARE(told(), "cd");
     }
 
     void opensMenus()

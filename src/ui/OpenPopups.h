@@ -1,0 +1,40 @@
+// Knows the popups of a window, and since when each of them has stood in its place: what opens or moves under the
+// pointer is hit by presses that were meant for something else. Menus are ready at once, as people know them by heart.
+#pragma once
+
+#include "base/Clock.h"
+
+#include <QHash>
+#include <QQuickItem>
+#include <QQuickWindow>
+
+class OpenPopups
+{
+public:
+    OpenPopups(QQuickWindow &window, const Clock &clock);
+
+    // The child of the popups' layer to which the item belongs: a popup, or the shade below one. Null for what lies on
+    // a page.
+    static const QQuickItem *layerOf(const QQuickItem *item);
+    static bool isPopup(const QQuickItem *layer);
+
+    // Whether the item belongs to a popup, or to the shade below one, that nobody can have seen there yet, or that
+    // is closing.
+    bool isUnready(const QQuickItem *item);
+
+    // Whether the item belongs to a popup that has come or moved since that time of the clock.
+    bool isNewSince(Clock::Duration time, const QQuickItem *item) const;
+
+private:
+    struct Place {
+        QPointF at;
+        Clock::Duration since{};
+    };
+
+    void look();
+
+    QQuickWindow &m_window;
+    const Clock &m_clock;
+    QHash<const QQuickItem *, Place> m_places; // of those that can be seen
+    QObject m_listener;
+};
