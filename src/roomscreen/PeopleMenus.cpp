@@ -73,6 +73,7 @@ Task<> PeopleMenus::showMemberPanel(Anchor anchor, ParticipantView member, Conte
             sections.append({Section::Tiles, "", memberQuickActions(member, *staff)});
         return sections + staffSections(*staff);
     };
+    m_isStaffToCome = staff->isLoading();
     co_await choose(anchor, member.name, list);
 }
 
@@ -136,6 +137,7 @@ Task<> PeopleMenus::showLocalQuickPanel(Anchor anchor, ParticipantView self)
             {Section::Tiles, "", selfUnmuteQuickActions(self)},
         };
     };
+    m_isStaffToCome = false;
     co_await choose(anchor, self.name, list);
 }
 
@@ -143,6 +145,7 @@ Task<> PeopleMenus::choose(Anchor anchor, QString name, std::function<QList<Sect
 {
     m_list = list;
     m_sections.clear();
+    m_unfolded.clear();
     const auto closed = qScopeGuard([this] {
         m_list = {};
         m_actions.clear();
@@ -191,19 +194,40 @@ void PeopleMenus::refresh()
         Q_EMIT sectionsChanged();
 }
 
-// Entries keep their places while the panel is open, whatever changes, so that a click hits what the user aimed at.
-QVariantList PeopleMenus::holdStill(const QVariantList &sections) const
+// Entries keep their places while the panel is open, whatever changes, so that a click hits what the user aimed at. One
+// that would push others away gets a section of its own at the panel's end.
+QVariantList PeopleMenus::holdStill(const QVariantList &offered) const
 {
-    QHash<QString, QVariant> shown, offered;
-    for (const QVariant &section : m_sections)
-        shown.insert(section.toMap()["id"].toString(), section.toMap()["actions"]);
-    for (const QVariant &section : sections)
-        offered.insert(section.toMap()["id"].toString(), section.toMap()["actions"]);
-    QVariantList kept = keepEntries(m_sections, sections);
-    for (QVariant &section : kept) {
+    const auto actionsOf = [](const QVariantList &all, const QVariant &id) {
+        const auto found = std::ranges::find_if(all, [&](const QVariant &each) { return each.toMap()["id"] == id; });
+        return found == all.end() ? QVariantList() : found->toMap()["actions"].toList();
+    };
+    const auto isIn = [](const QVariantList &actions, const QVariant &action) {
+        return std::ranges::any_of(actions,
+                                   [&](const QVariant &each) { return each.toMap()["id"] == action.toMap()["id"]; });
+    };
+    QVariantList sections;
+    QVariantList late;
+    for (const QVariant &each : offered) {
+        QVariantMap section = each.toMap();
+        const QVariantList shown = actionsOf(m_sections, section["id"]);
+        const bool isFolded = section["icon"] != "" && section["id"] != m_unfolded;
+        QVariantList actions = section["actions"].toList();
+        for (const QVariant &action : std::as_const(actions)) {
+            const bool isLate = !shown.isEmpty() && !isFolded && !isIn(shown, action);
+            if (isLate || !actionsOf(m_sections, action.toMap()["id"]).isEmpty())
+                late << QVariantMap{{"id", action.toMap()["id"]}, {"title", ""},    {"icon", ""},
+                                    {"color", QColor()},          {"isList", true}, {"actions", QVariantList{action}}};
+        }
+        actions.removeIf([&](const QVariant &action) { return isIn(actionsOf(late, action.toMap()["id"]), action); });
+        section["actions"] = keepEntries(shown, actions);
+        sections << section;
+    }
+    QVariantList kept = keepEntries(m_sections, sections + late);
+    for (QVariant &section : kept) { // those that are no longer offered
         QVariantMap changed = section.toMap();
-        const QString id = changed["id"].toString();
-        changed["actions"] = keepEntries(shown[id].toList(), offered[id].toList());
+        if (actionsOf(sections + late, changed["id"]).isEmpty())
+            changed["actions"] = keepEntries(changed["actions"].toList(), {});
         section = changed;
     }
     kept.removeIf([](const QVariant &section) { return section.toMap()["actions"].toList().isEmpty(); });

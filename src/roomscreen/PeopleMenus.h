@@ -13,6 +13,9 @@ class PeopleMenus : public QObject, public AppWide<PeopleMenus>
     QML_SINGLETON
     // The sections of the open panel. They change while it is open: rights arrive late, and people come and go.
     Q_PROPERTY(QVariantList sections READ sections NOTIFY sectionsChanged)
+    // The id of the one section that the user has opened.
+    Q_PROPERTY(QString unfolded MEMBER m_unfolded NOTIFY unfoldedChanged)
+    Q_PROPERTY(bool isStaffToCome MEMBER m_isStaffToCome CONSTANT) // when a panel opens: more sections will follow
 
 public:
     PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages, const Admin &admin);
@@ -24,6 +27,7 @@ public:
 
 Q_SIGNALS:
     void sectionsChanged();
+    void unfoldedChanged();
 
 private:
     struct Section;
@@ -46,7 +50,7 @@ private:
     Task<> showLocalQuickPanel(Anchor anchor, ParticipantView self);
     Task<> choose(Anchor anchor, QString name, std::function<QList<Section>()> list);
     void refresh();
-    QVariantList holdStill(const QVariantList &sections) const;
+    QVariantList holdStill(const QVariantList &offered) const;
 
     const Ui &m_ui;
     RoomController &m_room;
@@ -56,6 +60,8 @@ private:
 
     std::function<QList<Section>()> m_list; // makes the open panel's sections; empty while no panel is open
     QVariantList m_sections;
+    QString m_unfolded;
+    bool m_isStaffToCome = false;
     QHash<QString, std::function<void()>> m_actions; // by id, also vanished ones: one may vanish while it is clicked
     Scope m_open;
 };

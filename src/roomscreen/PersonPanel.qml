@@ -6,7 +6,7 @@ import Tavu.Ui
 FloatingPanel {
     id: panel
 
-    property string unfolded // the title of the one section that the user has opened
+    expectedHeight: PeopleMenus.isStaffToCome ? 280 : 0
 
     Repeater {
         // Only the number of sections, because with the list as model each change would create all entries anew, and
@@ -17,9 +17,9 @@ FloatingPanel {
             id: section
 
             required property int index
-            readonly property var modelData: PeopleMenus.sections[index] ?? {title: "", icon: "", color: "transparent", isList: true, actions: []}
+            readonly property var modelData: PeopleMenus.sections[index] ?? {id: "", title: "", icon: "", color: "transparent", isList: true, actions: []}
             readonly property bool folds: modelData.icon !== ""
-            readonly property bool isOpen: !folds || panel.unfolded === modelData.title
+            readonly property bool isOpen: !folds || PeopleMenus.unfolded === modelData.id
 
             width: parent?.width ?? 0
             spacing: 8
@@ -40,7 +40,7 @@ FloatingPanel {
                 isOpen: section.isOpen
                 onClicked: {
                     const opens = !section.isOpen
-                    panel.unfolded = opens ? section.modelData.title : ""
+                    PeopleMenus.unfolded = opens ? section.modelData.id : ""
                     panel.unfoldedItem = opens ? section : null
                 }
             }

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A card that opens beside what was tapped and follows the height of its contents. Opened by
-// Dialogs.showFloatingPanelDialog.
+// A card that opens beside what was tapped. Once it has been seen it grows only downwards, and then scrolls: what comes
+// late must not push other things under the pointer. Opened by Dialogs.showFloatingPanelDialog.
 AppPopup {
     id: panel
 
@@ -15,7 +15,10 @@ AppPopup {
     property Item unfoldedItem // the part that unfolds next, and is scrolled into view
     default property alias body: column.data
     readonly property size window: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
-    readonly property point place: FloatingPlace.anchoredPanelOffset(anchorBox, height, window)
+    property real expectedHeight: 0 // of what is still to come when it opens; it finds a place where that fits, too
+    readonly property point bestPlace: FloatingPlace.anchoredPanelOffset(anchorBox, implicitHeight + expectedHeight, window)
+    property point place
+    property bool isPlaced: false
 
     function scrollToUnfolded() {
         if (!unfoldedItem)
@@ -25,24 +28,32 @@ AppPopup {
         scrolling.restart()
     }
     function findAnchor() {
+        isPlaced = false
         if (anchorItem && parent && anchorPoint) {
             const place = anchorItem.mapToItem(parent, anchorPoint)
             anchorBox = Qt.rect(place.x, place.y, 1, 1)
         } else if (anchorItem) {
             anchorBox = FloatingPlace.findAnchorBox(anchorItem, parent)
         }
+        place = bestPlace
     }
 
     x: place.x
     y: place.y
     width: FloatingPlace.panelWidth
-    height: Math.min(implicitHeight, FloatingPlace.maxFloatingPanelHeight(window))
+    height: Math.min(implicitHeight, FloatingPlace.roomBelow(place.y, window))
     margins: -1 // none: FloatingPlace keeps the panel in the window
     surfaceColor: Theme.isDarkTheme ? "#12151C" : "#F2F4F7"
     enter: null
     exit: null
     onAboutToShow: findAnchor()
     onWindowChanged: findAnchor()
+    onBestPlaceChanged: if (!isPlaced) place = bestPlace
+
+    readonly property Connections firstPicture: Connections {
+        target: panel.visible && !panel.isPlaced ? panel.contentItem.Window.window : null
+        function onAfterAnimating() { panel.isPlaced = true } // now its height is known
+    }
 
     T.Overlay.modal: Rectangle { color: "#47000000" }
 

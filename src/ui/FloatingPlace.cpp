@@ -30,6 +30,11 @@ double FloatingPlace::maxFloatingPanelHeight(const QSizeF &window)
     return clampBetween(window.height() - 2 * margin, 240, 0.88 * window.height());
 }
 
+double FloatingPlace::roomBelow(double top, const QSizeF &window)
+{
+    return std::min(window.height() - margin - top, maxFloatingPanelHeight(window));
+}
+
 QPointF FloatingPlace::anchoredPanelOffset(const QRectF &anchorBox, double panelHeight, const QSizeF &window)
 {
     const double height = clampBetween(panelHeight, leastHeight, maxFloatingPanelHeight(window));

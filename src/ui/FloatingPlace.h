@@ -19,6 +19,8 @@ public:
     Q_INVOKABLE static QRectF findAnchorBox(const QQuickItem *anchor, const QQuickItem *window);
 
     Q_INVOKABLE static double maxFloatingPanelHeight(const QSizeF &window);
+    // How high a panel can become that keeps its upper edge.
+    Q_INVOKABLE static double roomBelow(double top, const QSizeF &window);
 
     // The panel's upper left corner. Without an anchor it stands in the middle.
     Q_INVOKABLE static QPointF anchoredPanelOffset(const QRectF &anchorBox, double panelHeight, const QSizeF &window);
