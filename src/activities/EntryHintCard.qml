@@ -52,7 +52,7 @@ Loader {
         Eye { id: eye; anchors.fill: parent }
         Binding { target: place.hint; property: "isSeen"; value: eye.seen && !Dialogs.isOpen }
         MouseArea { anchors.fill: parent } // keeps clicks from reaching what lies below
-        Pulse { id: pulse; anchors.fill: parent }
+        Pulse { id: pulse; anchors.fill: parent; visible: !Dialogs.isOpen } // its time stands still behind a dialog
         SoftShadow {
             anchors.fill: parent
             z: -1

@@ -8,18 +8,10 @@ Item {
 
     required property bool hasWon
     readonly property color accent: LuckyWheel.status.buttonColor
-    property real phase
+    readonly property real phase: hasWon ? pulse.time % 2400 / 2400 : pulse.strength
     readonly property real wave: Math.sin((hasWon ? 2 : 1) * Math.PI * phase)
 
-    Eye { id: eye; anchors.fill: parent }
-    SequentialAnimation on phase {
-        loops: Animation.Infinite
-        running: emblem.visible
-        paused: running && !eye.seen
-
-        NumberAnimation { from: 0; to: 1; duration: emblem.hasWon ? 2400 : 900 }
-        NumberAnimation { to: emblem.hasWon ? 1 : 0; duration: emblem.hasWon ? 0 : 900 }
-    }
+    Pulse { id: pulse; anchors.fill: parent; rise: 900 }
 
     Loader {
         anchors.fill: parent

@@ -3,8 +3,8 @@
 #include "base/Assets.h"
 #include "base/Signal.h"
 #include "platform/FreeMemory.h"
-#include "platform/WindowCovered.h"
 #include "ui/Fonts.h"
+#include "ui/Sight.h"
 
 #include <QGuiApplication>
 #include <QLocale>
@@ -141,10 +141,9 @@ void TavuApplication::watchWindow()
         if (m_navigator.route() == Navigator::home)
             m_flows.run(m_giftCatalog.fetchGiftCatalog());
     });
-    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_listener, [this](QWindow::Visibility visibility) {
-        setWindowMinimized(visibility == QWindow::Minimized);
-        isCovered(m_view); // the first call begins to watch whether other windows cover it
-    });
+    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_listener,
+                     [this](QWindow::Visibility visibility) { setWindowMinimized(visibility == QWindow::Minimized); });
+    restWhileCovered(m_view);
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
     QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_listener, tidyUpSoon);
     QObject::connect(&m_carets, &Carets::rested, &m_listener, tidyUpSoon); // closing the emoji doesn't move the focus

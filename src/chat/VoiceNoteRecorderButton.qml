@@ -70,12 +70,9 @@ Pressable {
                 radius: 6
                 color: Theme.dangerTextColor
 
-                SequentialAnimation on opacity {
-                    running: button.isRecording
-                    loops: Animation.Infinite
-                    NumberAnimation { to: 0.3; duration: 500 }
-                    NumberAnimation { to: 1; duration: 500 }
-                }
+                opacity: 0.3 + 0.7 * pulse.strength
+
+                Pulse { id: pulse; anchors.fill: parent; rise: 500 }
             }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter

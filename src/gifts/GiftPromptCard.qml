@@ -78,7 +78,7 @@ Pressable {
             drop: 0
             color: "#99FFD54F"
         }
-        Eye { id: eye; anchors.fill: parent }
+        Pulse { id: pulse; anchors.fill: parent; visible: card.shines }
         Rectangle {
             width: 60
             height: parent.height
@@ -91,13 +91,8 @@ Pressable {
                 GradientStop { position: 1; color: "#00FFFFFF" }
             }
 
-            XAnimator on x {
-                running: card.shines && eye.seen
-                from: card.radius // keeps the moving light off the round corners
-                to: card.width - card.radius - 60
-                duration: 2200
-                loops: Animation.Infinite
-            }
+            // It stays off the round corners.
+            x: card.radius + (card.width - 2 * card.radius - 60) * (pulse.time % 2200) / 2200
         }
     }
 }

@@ -15,12 +15,7 @@ Arc {
     Accessible.role: Accessible.ProgressBar
     Accessible.name: Tr.t("common.loading")
 
-    Eye { id: eye; anchors.fill: parent }
-    RotationAnimator on rotation {
-        running: eye.seen && view.progress < 0
-        from: 0
-        to: 360
-        duration: 900
-        loops: Animation.Infinite
-    }
+    rotation: progress < 0 ? 0.4 * pulse.time % 360 : 0
+
+    Pulse { id: pulse; anchors.fill: parent; tires: true; visible: view.progress < 0 }
 }

@@ -45,6 +45,7 @@ Item {
         Rectangle {
             radius: avatar.radius
             color: Theme.isDarkTheme ? "#3D3D3D" : "#E0E0E0"
+            opacity: avatar.plainPlaceholder ? 1 : 0.5 + 0.5 * pulse.strength
 
             AppIcon {
                 anchors.centerIn: parent
@@ -52,15 +53,7 @@ Item {
                 size: avatar.size * 0.4
                 color: Theme.isDarkTheme ? "#616161" : "#BDBDBD"
             }
-            Eye { id: eye; anchors.fill: parent }
-            SequentialAnimation on opacity {
-                running: !avatar.plainPlaceholder
-                paused: running && !eye.seen
-                loops: Animation.Infinite
-
-                NumberAnimation { to: 0.5; duration: 700; easing.type: Easing.InOutSine }
-                NumberAnimation { to: 1; duration: 700; easing.type: Easing.InOutSine }
-            }
+            Pulse { id: pulse; anchors.fill: parent; rise: 700; tires: true; visible: !avatar.plainPlaceholder }
         }
     }
     Component {

@@ -15,14 +15,17 @@ void Pulse::componentComplete()
 
 Task<> Pulse::swell()
 {
-    constexpr Clock::Duration rise = 2200ms;
+    const Clock::Duration rise{m_rise};
     Clock &clock = Pictures::present().clock();
+    std::optional<Clock::Duration> begin;
     for (;;) {
         co_await seen(this);
         const Clock::Duration now = clock.elapsed();
+        begin = begin.value_or(now);
         m_time = double(now.count());
         m_strength = std::abs(double((now % (2 * rise)).count()) / double(rise.count()) - 1);
         Q_EMIT stepped();
-        co_await clock.sleep(Beat::next(now + 1ms, Beat::slow) - now);
+        const bool isTired = m_tires && now - *begin > 10s;
+        co_await clock.sleep(Beat::next(now + (isTired ? 1s : 1ms), Beat::slow) - now);
     }
 }

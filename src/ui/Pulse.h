@@ -3,7 +3,7 @@
 //     Pulse { id: pulse; anchors.fill: parent }
 //     Rectangle { opacity: 0.5 + 0.3 * pulse.strength }
 //
-// All pulses share one movement in slow steps, so the window is drawn once for all of them.
+// All pulses take the same slow steps, so the window is drawn once for all of them.
 #pragma once
 
 #include "base/Task.h"
@@ -15,6 +15,9 @@ class Pulse : public QQuickItem
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(double strength READ strength NOTIFY stepped) // from 0 to 1
+    Q_PROPERTY(int rise MEMBER m_rise)                       // how many ms it swells, and then fades as long
+    // For what only tells that something goes on: after ten seconds it takes one step a second.
+    Q_PROPERTY(bool tires MEMBER m_tires)
     Q_PROPERTY(double time READ time NOTIFY stepped)         // in ms, for what has a rhythm of its own
 
 public:
@@ -33,6 +36,8 @@ private:
     Task<> swell();
 
     double m_strength = 0;
+    int m_rise = 2200;
+    bool m_tires = false;
     double m_time = 0;
     Scope m_flow;
 };

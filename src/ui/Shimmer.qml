@@ -10,12 +10,7 @@ Rectangle {
     radius: 7
     color: Theme.isDarkTheme ? "#3D3D3D" : "#E6E8EB"
 
-    Eye { id: eye; anchors.fill: parent }
-    SequentialAnimation {
-        running: eye.seen
-        loops: Animation.Infinite
+    opacity: 0.45 + 0.55 * pulse.strength
 
-        OpacityAnimator { target: box; from: 1; to: 0.45; duration: 700; easing.type: Easing.InOutSine }
-        OpacityAnimator { target: box; from: 0.45; to: 1; duration: 700; easing.type: Easing.InOutSine }
-    }
+    Pulse { id: pulse; anchors.fill: parent; rise: 700; tires: true }
 }

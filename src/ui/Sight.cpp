@@ -11,22 +11,54 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto patience = 1min;
+constexpr auto patienceBesideOthers = 1min;
+constexpr auto patienceHere = 3min;
 
-// Since when the user has been in another program, and nothing has begun to move here. Empty while he is here.
+// Since when the user has used neither mouse nor keyboard here, and nothing has begun to move. Empty after he has.
 std::optional<Clock::Duration> quietSince;
+bool isUserHere = false; // in this program
+
+class Hand : public QObject
+{
+public:
+    explicit Hand(QObject *parent) : QObject(parent) { parent->installEventFilter(this); }
+
+    bool eventFilter(QObject *, QEvent *event) override
+    {
+        constexpr std::array signs{QEvent::MouseMove, QEvent::MouseButtonPress, QEvent::Wheel, QEvent::KeyPress,
+                                   QEvent::TouchBegin};
+        if (std::ranges::find(signs, event->type()) != signs.end() && std::exchange(quietSince, {})) {
+            const QWindowList windows = QGuiApplication::topLevelWindows();
+            for (QWindow *window : windows)
+                window->requestUpdate(); // what rests looks again
+        }
+        return false;
+    }
+};
 
 bool isForgotten()
 {
-    if (QGuiApplication::focusWindow()) {
-        quietSince.reset();
-        return false;
-    }
+    static const QPointer<Hand> hand = new Hand(qGuiApp);
+    Q_UNUSED(hand)
+    const bool isHere = QGuiApplication::focusWindow();
     const Clock::Duration now = Pictures::present().clock().elapsed();
-    if (!quietSince || *quietSince > now) // it was measured by another clock, as in tests
+    if (!quietSince || *quietSince > now || isHere != isUserHere) // tests have other clocks, with an earlier time
         quietSince = now;
-    return now - *quietSince >= patience;
+    isUserHere = isHere;
+    return now - *quietSince >= (isHere ? patienceHere : patienceBesideOthers);
 }
+
+// The system doesn't keep a covered window from being drawn.
+class CoveredWindow : public QObject
+{
+public:
+    explicit CoveredWindow(QQuickWindow &window) : QObject(&window) { window.installEventFilter(this); }
+
+    bool eventFilter(QObject *window, QEvent *event) override
+    {
+        return event->type() == QEvent::UpdateRequest && isCovered(*static_cast<QWindow *>(window));
+    }
+};
 
 QList<const Cover *> covers;
 
@@ -57,6 +89,12 @@ bool isSeen(const QQuickItem *item)
 void reportNewMovement()
 {
     quietSince.reset();
+}
+
+void restWhileCovered(QQuickWindow &window)
+{
+    isCovered(window); // the first call begins to watch it
+    new CoveredWindow(window);
 }
 
 // Looks again whenever the window is drawn: nothing comes into sight without that. Hidden items, of which there can be

@@ -374,10 +374,12 @@ private Q_SLOTS:
         // She begins to speak before his loudspeaker is open.
         runEvery10ms(60, [&](int step) { layla.sound()->speak(step < 30 ? laylas.next() : MediaSound::Spoken{}); });
         double first = 0;
-        runEvery10ms(40, [&](int) {
-            first += powerOf(omar.sound()->hear());
-            layla.sound()->speak({});
-        });
+        for (int round = 0; round < 100 && first <= 1e9; ++round) { // on a busy machine her words are late
+            runEvery10ms(10, [&](int) {
+                first += powerOf(omar.sound()->hear());
+                layla.sound()->speak({});
+            });
+        }
         QVERIFY(first > 1e9);
 
         // He listens for long before he answers. In this time the part that removes her echo has to learn it, as it

@@ -364,8 +364,12 @@ private Q_SLOTS:
             m_clock.advance(100ms);
             return m_clock.timers() == 1;
         };
-        m_clock.advance(5min);
+        m_clock.advance(2min);
         QVERIFY(moves());
+        m_clock.advance(1min);
+        QVERIFY(!moves()); // nobody is there
+        QTest::mouseMove(&window, {50, 50});
+        QTRY_COMPARE(m_clock.timers(), 1);
 
         {
             QWindow other; // when it closes, no window of this program has the keyboard
@@ -427,23 +431,21 @@ private Q_SLOTS:
         QObject *page = component.create();
         QVERIFY2(page, qPrintable(component.errorString()));
         window.setContent({}, nullptr, page);
-        int drawn = 0;
-        connect(&window, &QQuickWindow::frameSwapped, &window, [&] { ++drawn; });
-        constexpr int last = 3; // frames that were on their way
         window.show();
-        QTRY_VERIFY(drawn > 10);
+        QTRY_COMPARE(m_clock.timers(), 1);
         Cover cover(window.contentItem());
         cover.setSize({100, 100});
         m_clock.advance(1s);
-        const int before = drawn;
-        QTest::qWait(500);
-        QVERIFY(drawn <= before + last);
+        QCOMPARE(m_clock.timers(), 0);
         cover.setVisible(false);
-        QTRY_VERIFY(drawn > before + last + 10);
+        QTRY_COMPARE(m_clock.timers(), 1);
+        m_clock.advance(10s);
+        QCOMPARE(m_clock.timers(), 1);
     }
 
     void standsStillBehindACover()
     {
+        Pictures pictures(m_web, m_clock, m_folder.path());
         QQuickWindow window;
         window.resize(100, 100);
         window.show();

@@ -1,7 +1,6 @@
 #include "EngineSound.h"
 
 #include <algorithm>
-#include <deque>
 
 using namespace fields;
 
@@ -10,6 +9,8 @@ namespace {
 constexpr size_t most = 20;         // frames that may wait until the loudspeaker plays them
 constexpr size_t mostAtFirst = 200; // the same while the loudspeaker is being opened
 constexpr int longestGap = 20; // frames played without one from the microphone, until that counts as closed
+constexpr size_t lesson = 800; // frames from which the echo can be learnt
+constexpr int quickly = 20; // so many of them at once, in the time of one
 constexpr int leastPatience = 100; // frames played until it is judged how many had to wait
 constexpr int greatestPatience = 3000;
 
@@ -191,13 +192,30 @@ MediaSound::Heard EngineSound::hear()
         return heard;
     std::transform(sum.begin(), sum.end(), heard.begin(),
                    [](int value) { return qint16(std::clamp(value, -32768, 32767)); });
-    // For some seconds, the part that removes the echo has to learn how the others' voices reach the microphone. Else
-    // it takes the user's first words for theirs, and cuts pieces out of them. So it is given silence until the
-    // microphone is open.
+    if (!m_source) {
+        m_before.push_back(heard);
+        if (m_before.size() > lesson)
+            m_before.pop_front();
+        return heard;
+    }
+    for (int round = 0; round < quickly && !m_before.empty(); ++round) {
+        learn(m_before.front());
+        m_before.pop_front();
+    }
+    ++m_gap;
+    learn(heard);
+    return heard;
+}
+
+// For some seconds, the part that removes the echo has to learn how the others' voices reach the microphone. Else it
+// takes the user's first words for theirs, and cuts pieces out of them. So it is given silence until the microphone is
+// open. That costs more than all else in a room, so who only listens is spared it: before he speaks, what he has heard
+// lately is gone through quickly.
+void EngineSound::learn(Heard heard)
+{
     process(engine::processHeard, heard.data(), 2);
-    if (++m_gap > longestGap) {
+    if (m_gap > longestGap || !m_before.empty()) {
         Spoken silence{};
         process(engine::processSpoken, silence.data(), 1);
     }
-    return heard;
 }

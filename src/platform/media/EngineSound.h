@@ -7,6 +7,7 @@
 #include "platform/MediaSound.h"
 
 #include <atomic>
+#include <deque>
 
 class EngineSound : public MediaSound
 {
@@ -32,6 +33,7 @@ private:
     class Inlet; // the sound that arrives from one member
 
     void process(const engine::Call &call, qint16 *samples, int channels);
+    void learn(Heard heard);
 
     std::mutex m_lock; // the room may be closed while the devices run
     MediaEngine *m_engine;
@@ -41,6 +43,7 @@ private:
     quint64 m_source = 0;
     bool m_isMuted = true;
     int m_gap = 0; // frames played since the microphone last gave one
+    std::deque<Heard> m_before; // the latest that was played while there was no microphone
     std::atomic<bool> m_isOn = true;
     std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>> m_inlets; // by sid
 };
