@@ -10,7 +10,14 @@ static constexpr int hastyPolls = 15;
 RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session)
     : m_ui(ui), m_sounds(sounds), m_user(session.localUser()), m_calls(ui.clock, api, session.localUser())
 {
-    session.messages().setInquiry(Matter::Quiz, [this](const RoomMessage &hint) { return look(hint); });
+    session.messages().setInquiry(
+        Matter::Quiz, [this](const RoomMessage &hint) { return look(hint); },
+        [this] {
+            const auto &quiz = m_state.activeCompetition;
+            const auto &question = m_state.currentQuestion;
+            return QVariantList{quiz ? quiz->id : -1, question ? question->id : -1, m_state.resultsRevealed,
+                                m_state.countdownSeconds, m_state.finalLeaderboard.size()};
+        });
 
     const auto refresh = [this] { m_refreshing.restart([this]() -> Task<> { co_await refreshRoomCompetition(); }); };
     connect(&session.connection(), &RoomConnection::connected, this, refresh);

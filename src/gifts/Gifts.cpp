@@ -7,8 +7,9 @@ Gifts::Parts::Parts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, Gift
 {
     QObject::connect(&session.connection(), &RoomConnection::connected, &events,
                      [this, &clock = ui.clock, &wallet] { flows.run(keepUpToDate(clock, wallet)); });
-    session.messages().setInquiry(Matter::Wallet,
-                                  [&wallet](const RoomMessage &) { return wallet.refreshGiftWallet(); });
+    session.messages().setInquiry(
+        Matter::Wallet, [&wallet](const RoomMessage &) { return wallet.refreshGiftWallet(); },
+        [&wallet] { return wallet.sendBalance().value_or(-1); });
 }
 
 // Prices change, and gifts are switched on and off while the user is in a room, so the service

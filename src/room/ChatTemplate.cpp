@@ -16,7 +16,9 @@ ChatTemplate::ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages
         applyRoomTemplate(int(message.content.integer("template_id", 1)), theme);
         ++m_choices;
     });
-    messages.setInquiry(Matter::Theme, [this](const RoomMessage &) { return fetchChatTemplate(); });
+    messages.setInquiry(
+        Matter::Theme, [this](const RoomMessage &) { return fetchChatTemplate(); },
+        [this] { return m_chatTemplateId; });
     if (user.join().roomNumber > 0)
         m_fetching.run(fetchChatTemplate());
 }

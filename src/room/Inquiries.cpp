@@ -2,9 +2,12 @@
 
 using namespace std::chrono_literals;
 
-void Inquiries::setInquiry(Matter matter, Question question)
+static constexpr Clock::Duration longestPause = 1min;
+
+void Inquiries::setInquiry(Matter matter, Question question, Known known)
 {
     m_inquiries[matter].question = std::move(question);
+    m_inquiries[matter].known = std::move(known);
 }
 
 void Inquiries::ask(Matter matter, const RoomMessage &hint)
@@ -20,15 +23,19 @@ void Inquiries::ask(Matter matter, const RoomMessage &hint)
         inquiry.asking.run(pursue(inquiry, matter == Matter::Standing ? 5s : 1s));
 }
 
-Task<> Inquiries::pursue(Inquiry &inquiry, Clock::Duration pause)
+Task<> Inquiries::pursue(Inquiry &inquiry, Clock::Duration shortestPause)
 {
+    Clock::Duration pause = shortestPause;
     while (inquiry.hint) {
         const RoomMessage hint = *std::exchange(inquiry.hint, std::nullopt);
+        const QVariant before = inquiry.known ? inquiry.known() : QVariant();
         try {
             co_await inquiry.question(hint);
         } catch (const FailureError &) {
             // The hint or the answer can't be read, so nothing changes.
         }
         co_await m_clock.sleep(pause);
+        const bool isSame = inquiry.known && inquiry.known() == before;
+        pause = isSame ? std::min(2 * pause, longestPause) : shortestPause;
     }
 }

@@ -10,6 +10,7 @@ struct RoomMessage {
     QString sender; // stamped by the media server, so it can be trusted
     QString senderName;
     bool isFromStaff = false;
+    bool mayGive = true;  // of gifts and prizes: he has an account, and the user doesn't ignore him
     bool mayOrder = false; // the sender is staff and stands above the member whom the message names as its target
 
     // How long ago it was written. It is older than its way took when somebody's connection was broken (Outbox.h).

@@ -1,7 +1,9 @@
 #include "RoomMessages.h"
 
 #include "RoomConnection.h"
+#include "RoomNeeds.h"
 #include "RoomRoles.h"
+#include "ServiceRecords.h"
 #include "base/Identity.h"
 #include "base/Json.h"
 #include "ui/Ui.h"
@@ -28,6 +30,12 @@ bool staff(const RoomMessage &message)
 bool superior(const RoomMessage &message)
 {
     return message.mayOrder;
+}
+
+// A gift covers everybody's chat for a while, and guests can neither give one nor win a prize.
+bool giver(const RoomMessage &message)
+{
+    return message.mayGive;
 }
 
 // Members can only report their own turns.
@@ -201,8 +209,8 @@ const QHash<QString, Kind> &kinds()
         {"poll_vote", {{floorControl}, anybody, {40, 30s}, asked}},
         {"poll_close", {{floorControl}, anybody, {6, 30s}, shortly, {}, pollState}},
         {"poll_results", {{floorControl}, anybody, {6, 30s}, lasts, {}, pollState}},
-        {"lucky_wheel_win", {{floorControl}, anybody, {3, 30s}, lasts}},
-        {"gift_sent", {{"gift"}, anybody, {15, 30s}, paid}},
+        {"lucky_wheel_win", {{floorControl}, giver, {3, 30s}, lasts}},
+        {"gift_sent", {{"gift"}, giver, {15, 30s}, paid}},
         {"gift_balance_updated", {{"gift"}, nobody, {}, once, asksAbout(Matter::Wallet)}},
         {"competition_started", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
         {"question_countdown", {{competition}, nobody, {}, once, asksAbout(Matter::Quiz)}},
@@ -262,9 +270,10 @@ bool isReminder(const RoomMessage &message)
 
 } // namespace
 
-RoomMessages::RoomMessages(const Ui &ui, RoomConnection &connection, const RoomRoles &roles)
-    : m_ui(ui), m_connection(connection), m_roles(roles), m_taken(ui.clock), m_outbox(ui.clock, connection),
-      m_inquiries(ui.clock)
+RoomMessages::RoomMessages(const RoomNeeds &needs, RoomConnection &connection, const ServiceRecords &records,
+                           const RoomRoles &roles)
+    : m_ui(needs), m_ignored(needs.ignored), m_connection(connection), m_records(records), m_roles(roles),
+      m_taken(needs.clock), m_outbox(needs.clock, connection), m_inquiries(needs.clock)
 {
     connect(&connection, &RoomConnection::messageReceived, this, &RoomMessages::receive);
 }
@@ -340,6 +349,7 @@ RoomMessage RoomMessages::signedBy(const QString &sender, const QString &type, c
             .sender = sender,
             .senderName = participant ? participant->name : QString(),
             .isFromStaff = isFromStaff,
+            .mayGive = !m_records.isGuest(sender) && !m_ignored.isUserIgnored(sender),
             .mayOrder = isFromStaff && target != sender && isAbove,
             .age = std::clamp(std::chrono::milliseconds(values.integer("age")), 0ms, longestAge)};
 }

@@ -23,8 +23,11 @@
 #include "room/Inquiries.h"
 #include "room/Outbox.h"
 
+class IgnoredUsers;
 class RoomConnection;
 class RoomRoles;
+class ServiceRecords;
+struct RoomNeeds;
 struct Ui;
 
 class RoomMessages : public QObject
@@ -34,16 +37,17 @@ class RoomMessages : public QObject
 public:
     using Reader = std::function<void(const RoomMessage &)>;
 
-    RoomMessages(const Ui &ui, RoomConnection &connection, const RoomRoles &roles);
+    RoomMessages(const RoomNeeds &needs, RoomConnection &connection, const ServiceRecords &records,
+                 const RoomRoles &roles);
 
     // `type` is a key of the table, or the part before its slash, which stands for all keys that begin with it. A type
     // can have several readers.
     void on(const QString &type, Reader reader);
 
     // Sets how to ask the service about something that may have changed.
-    void setInquiry(Matter matter, Inquiries::Question question)
+    void setInquiry(Matter matter, Inquiries::Question question, Inquiries::Known known = {})
     {
-        m_inquiries.setInquiry(matter, std::move(question));
+        m_inquiries.setInquiry(matter, std::move(question), std::move(known));
     }
 
     // Sends a message to everybody, or only to the members in `to`. Everything else follows from the message's `type`.
@@ -78,7 +82,9 @@ private:
     };
 
     const Ui &m_ui;
+    const IgnoredUsers &m_ignored;
     RoomConnection &m_connection;
+    const ServiceRecords &m_records;
     const RoomRoles &m_roles;
     QHash<QString, QList<Reader>> m_readers;
     Allowances m_taken; // received messages, by kind and sender

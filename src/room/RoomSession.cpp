@@ -3,7 +3,8 @@
 RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant)
     : m_needs(needs), m_localUser(needs.api.addresses(), join, grant), m_standing(needs, join, grant, m_localUser),
       m_connection(needs, join, m_standing), m_records(m_connection), m_roles(m_connection, m_localUser, m_records),
-      m_messages(needs, m_connection, m_roles), m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
+      m_messages(needs, m_connection, m_records, m_roles),
+      m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
       m_floor(needs, m_standing, m_connection, m_messages, m_localUser, m_mutes),
@@ -28,8 +29,17 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
     connect(&m_idleMicrophone, &IdleMicrophone::exitWanted, this, &RoomSession::over);
     connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
-    m_messages.setInquiry(Matter::Standing, [this](const RoomMessage &) { return m_standing.renew(); });
-    m_messages.setInquiry(Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); });
+    m_messages.setInquiry(
+        Matter::Standing, [this](const RoomMessage &) { return m_standing.renew(); },
+        [this] { return QVariantList{m_localUser.localRole(), m_localUser.memberPermissions().toInt()}; });
+    m_messages.setInquiry(
+        Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); },
+        [this] {
+            QVariantList known;
+            for (const auto &kind : MuteStatus::kinds)
+                known << (m_mutes.own().*kind.mute).isOn << (m_mutes.own().*kind.mute).expiresAt;
+            return known;
+        });
     if (!join.isSilent && !grant.welcomeMessage.isEmpty()) {
         connect(&m_connection, &RoomConnection::connected, this,
                 [this, welcome = grant.welcomeMessage] { m_chatLog.addSystemChatMessage(welcome, "welcome"); });

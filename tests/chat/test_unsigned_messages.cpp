@@ -199,16 +199,16 @@ private Q_SLOTS:
         if (isLikeTwin())
             m_unseen << kind;
     }
-    // Most of those that still change nothing only make the program ask the service.
+    // Most of those that still change nothing only make the program ask the service. Some are for staff only.
     void areSeenWhenSomebodySignsThem()
     {
         m_unseen.removeIf([](const QString &kind) { return kind.startsWith("camera_view"); }); // all cameras are off
         m_unseen.sort();
         QCOMPARE(m_unseen,
-                 QStringList({"admin_broadcast", "answer_count_update", "auto_run_started", "competition_ended",
-                              "competition_started", "final_results", "floor/request_profile", "floor_state",
-                              "gift_balance_updated", "question_broadcast", "question_countdown", "question_generating",
-                              "question_results", "role_change", "voice_complete"}));
+                 QStringList({"admin_broadcast", "admin_notification", "answer_count_update", "auto_run_started",
+                              "competition_ended", "competition_started", "final_results", "floor/request_profile",
+                              "floor_state", "gift_balance_updated", "question_broadcast", "question_countdown",
+                              "question_generating", "question_results", "role_change", "voice_complete"}));
     }
 
     void makeTheProgramAsk_data()
@@ -265,6 +265,24 @@ private Q_SLOTS:
         QVERIFY(once >= 1 && once <= 2); // two parts of the program may ask for the same
         RoomWorld::settle();
         QVERIFY(isShown(room));
+    }
+
+    // Anybody can claim that something has changed, again and again, and each program in the room would ask.
+    void makeTheProgramAskLessAndLessWhenTheyAreWrong()
+    {
+        BusyRoom room;
+        const auto askedWithin = [&](std::chrono::seconds time) {
+            const auto before = room.world.calls.count("generate_token");
+            for (int second = 0; second < time.count(); ++second) {
+                room.receive({{"type", "role_change"}}, "role_update");
+                room.world.clock.advance(1s);
+            }
+            return room.world.calls.count("generate_token") - before;
+        };
+        QVERIFY(askedWithin(60s) <= 5);
+        QVERIFY(askedWithin(600s) <= 10);
+        room.world.clock.advance(2min);
+        QCOMPARE(askedWithin(1s), 1);
     }
 
     // When a message concerns one member, the programs of the others don't ask the service.

@@ -49,6 +49,11 @@ private Q_SLOTS:
         world.media().receive({{"type", "gift_sent"}}, "gift", ali);
         world.media().receive({{"type", "gift_sent"}, {"gift_id", -1}}, "gift", ali);
         world.media().receive({{"type", "gift_sent"}, {"gift_id", "1"}}, "gift", ali);
+        // Guests have no coins, and whoever is ignored doesn't cover the chat by claiming a gift.
+        IgnoredUsers &ignored = world.ignored;
+        ignored.changeIgnoredUser(omar, true);
+        for (const QString &sender : {guest, omar})
+            world.media().receive({{"type", "gift_sent"}, {"gift_id", crown}}, "gift", sender);
         QCOMPARE(world.rows(), QStringList());
 
         // The catalog doesn't have this gift, but it may be a new one.
