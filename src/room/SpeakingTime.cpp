@@ -2,6 +2,8 @@
 
 using namespace std::chrono_literals;
 
+static constexpr Clock::Duration untilNewcomersListen = 500ms; // their programs are still busy
+
 SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const RoomRoles &roles,
                            RoomMessages &messages, const ParticipantNames &names, ChatLog &chatLog, Floor &floor)
     : m_needs(needs), m_connection(connection), m_user(user), m_roles(roles), m_messages(messages), m_names(names),
@@ -12,6 +14,14 @@ SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const L
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         if (m_left.contains(m_user.localIdentity()))
             sendSpeakerTime(); // the others have counted on while the connection was broken
+    });
+
+    connect(&connection, &RoomConnection::participantJoined, this, [this](const MediaParticipant &newcomer) {
+        if (!m_left.contains(m_user.localIdentity()))
+            return;
+        m_newcomers << newcomer.identity;
+        m_telling =
+            m_needs.clock.after(untilNewcomersListen, [this] { sendSpeakerTime(std::exchange(m_newcomers, {})); });
     });
 
     messages.on("speaker_time", [this](const RoomMessage &message) {
@@ -74,7 +84,12 @@ void SpeakingTime::follow()
 
     const MediaParticipant *speaker = m_connection.find(lone);
     const bool isHeard = lone == self ? isHeardSelf : speaker && speaker->hasOpenSound();
-    if (isHeard && !m_left.contains(lone))
+    if (isShared && !m_spokeBefore)
+        m_spokeBefore = isHeard && lone != self ? lone : QString();
+    else if (m_spokeBefore && m_spokeBefore != lone)
+        m_spokeBefore = QString();
+    const bool isNew = lone != m_spokeBefore.value_or(QString());
+    if (isHeard && isNew && !m_left.contains(lone))
         setLeft(lone, talkTimeLimitFor(lone));
     Q_EMIT changed();
 }
@@ -121,13 +136,14 @@ void SpeakingTime::tickOwn(int left)
     Q_EMIT changed();
 }
 
-void SpeakingTime::sendSpeakerTime()
+void SpeakingTime::sendSpeakerTime(const QStringList &to)
 {
     m_messages.send({{"type", "speaker_time"},
                      {"identity", m_user.localIdentity()},
                      {"timeRemaining", speakingSecondsLeft(m_user.localIdentity())},
                      {"maxTime", m_floor.talkTimeFor(m_user.localRole())},
-                     {"ts", m_needs.clock.msSinceEpoch()}});
+                     {"ts", m_needs.clock.msSinceEpoch()}},
+                    to);
 }
 
 void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const QString &admin)

@@ -1,8 +1,9 @@
 // How long each speaker may still speak.
 //
 // Only somebody who is alone on the stage has a limit, which depends on his role. His own program counts the time,
-// tells the others, and gives the stage back when it is over; the others' programs only count along to show it. Staff
-// can give him more time, or take the limit away.
+// tells the others, and gives the stage back when it is over; the others' programs only count along to show it. Who
+// enters later can't know how long he has been speaking, and waits until his program tells. Staff can give him more
+// time, or take the limit away.
 #pragma once
 
 #include "room/Floor.h"
@@ -48,7 +49,7 @@ private:
     void setLeft(const QString &identity, int seconds);
     void tick();
     void tickOwn(int left);
-    void sendSpeakerTime();
+    void sendSpeakerTime(const QStringList &to = {});
     void showTalkModeChange(bool isShared);
 
     RoomNeeds &m_needs;
@@ -62,6 +63,10 @@ private:
 
     QHash<QString, int> m_left; // the seconds left for each speaker whose turn has begun
     Clock::Timer m_ticker;
+    // Who was speaking alone when the user entered; empty when nobody was, or when his turn is over.
+    std::optional<QString> m_spokeBefore;
+    QStringList m_newcomers; // they haven't been told the user's own time yet
+    Clock::Timer m_telling;
     QString m_talkModeNotice;
     bool m_isTalkShared = false;
     std::optional<bool> m_wasShared; // as the service last told it

@@ -68,6 +68,30 @@ private Q_SLOTS:
         QVERIFY(left(stage, stage.self.identity) >= 118);
     }
 
+    // Who enters while somebody speaks can't know for how long, so the speaker's program tells him.
+    void newcomersDontGuess()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        stage.room.speakingTime()->extendSpeakerTime(stage.self.identity, SpeakingTime::unlimited, "Omar");
+        stage.media().sent.clear();
+        stage.media().addParticipant({.identity = "user_99_77"});
+        stage.clock.advance(1s);
+        QCOMPARE(stage.sent("speaker_time").value(0)["timeRemaining"], SpeakingTime::unlimited);
+
+        Stage newcomer;
+        newcomer.room.leaveRoom();
+        newcomer.speakers = {newcomer.other};
+        MediaParticipant speaker = newcomer.ali;
+        speaker.tracks << MediaTrack{.sid = "TR_1", .source = MediaTrack::Microphone};
+        newcomer.enter({speaker});
+        newcomer.clock.advance(4s);
+        QCOMPARE(newcomer.room.speakingTime()->speakingTurnIdentity(), "");
+        const QJsonObject told{{"type", "speaker_time"}, {"timeRemaining", SpeakingTime::unlimited}};
+        newcomer.media().receive(told, "floor_control", newcomer.other);
+        QCOMPARE(left(newcomer, newcomer.other), SpeakingTime::unlimited);
+    }
+
     // After the break he has as much time left as before, and not a new turn.
     void standsStillWhileTheConnectionIsBroken()
     {
