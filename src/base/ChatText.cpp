@@ -1,5 +1,7 @@
 #include "ChatText.h"
 
+#include <QTextBoundaryFinder>
+
 #include <algorithm>
 #include <array>
 
@@ -289,6 +291,17 @@ int countRealEmoji(const QString &text)
     int count = 0;
     forEachCodePoint(text, [&](char32_t c, QStringView) { count += isEmoji(c); });
     return count;
+}
+
+bool isSingleEmoji(const QString &text)
+{
+    const QString trimmed = text.trimmed();
+    if (trimmed.isEmpty())
+        return false;
+    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, trimmed);
+    if (letters.toNextBoundary() != trimmed.size())
+        return false;
+    return std::ranges::any_of(trimmed.toUcs4(), isEmoji);
 }
 
 const QRegularExpression &chatLinkPattern()

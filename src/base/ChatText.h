@@ -45,5 +45,7 @@ int countEmojiAsOlderClients(const QString &text);
 // Whether it is an emoji, to draw it larger and to judge what others send.
 bool isEmoji(char32_t codePoint);
 int countRealEmoji(const QString &text);
+// Whether the text is a single emoji. Flags and families count as one.
+bool isSingleEmoji(const QString &text);
 
 const QRegularExpression &chatLinkPattern();

@@ -10,8 +10,6 @@ Item {
 
     required property chatMessage message
     required property roomTheme look
-    readonly property string title: RowTexts.announcementTitle(message.text)
-    readonly property string body: RowTexts.announcementBody(message)
     readonly property bool hasPicture: message.imageUrl !== ""
 
     implicitHeight: box.implicitHeight
@@ -28,7 +26,7 @@ Item {
             Row {
                 anchors.left: parent.left
                 spacing: 4
-                visible: row.title !== ""
+                visible: row.message.senderLabel !== ""
 
                 AppIcon {
                     anchors.verticalCenter: parent.verticalCenter
@@ -38,7 +36,7 @@ Item {
                 }
                 AppText {
                     width: Math.min(Math.ceil(implicitWidth), box.availableWidth - 22)
-                    text: row.title
+                    text: row.message.senderLabel
                     font.pixelSize: UserSettings.fontSize * 0.85
                     font.weight: Font.Bold
                     color: box.colors.title
@@ -57,10 +55,10 @@ Item {
             }
             Loader {
                 anchors.horizontalCenter: parent.horizontalCenter
-                active: row.body !== ""
+                active: row.message.text !== ""
                 visible: active
                 sourceComponent: CollapsibleMessageText {
-                    text: row.body
+                    text: row.message.text
                     maximumWidth: box.availableWidth
                     color: box.colors.text
                     weight: UserSettings.boldText ? Font.Bold : Font.Medium

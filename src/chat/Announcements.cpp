@@ -47,10 +47,10 @@ Task<> Announcements::waitForTurns()
 
 void Announcements::addToChat(const Announcement &announcement)
 {
-    const QString text = announcement.text.isEmpty() ? m_needs.text("common.image") : announcement.text;
-    const QString sign = announcement.imageUrl.isEmpty() ? "" : "📷 ";
-    m_session.chatLog().addSystemChatMessage("📢 " + announcement.senderName + ": " + sign + text, "public_message",
-                                             announcement.imageUrl);
+    ChatMessage row = m_session.chatLog().newSystemMessage(announcement.text, "public_message");
+    row.senderLabel = announcement.senderName;
+    row.imageUrl = announcement.imageUrl;
+    m_session.chatLog().append(row);
 }
 
 QString Announcements::announcementCopyText(const Announcement &announcement) const

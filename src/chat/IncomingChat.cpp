@@ -5,7 +5,6 @@
 #include "base/Times.h"
 #include "chat/ChatLinks.h"
 #include "chat/Mentions.h"
-#include "chat/MessageRuns.h"
 
 using namespace std::chrono_literals;
 
@@ -22,7 +21,16 @@ IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Convers
     on("delete_message", &IncomingChat::deleteMessage);
     on("read_receipt", &IncomingChat::markRead);
     on("reaction", &IncomingChat::react);
+    connect(&session.connection(), &RoomConnection::stateChanged, this, &IncomingChat::noteCompany);
     connect(&session.connection(), &RoomConnection::reconnected, this, &IncomingChat::tellGap);
+}
+
+// Somebody may have written and left while the connection was broken, so who is there afterwards says nothing.
+void IncomingChat::noteCompany()
+{
+    const RoomConnection &connection = m_session.connection();
+    if (!connection.isConnected())
+        m_hadCompany |= !connection.others().isEmpty();
 }
 
 // Others' messages during a broken connection are lost, so a line in the chat tells of the gap. Breaks of up to three
@@ -31,7 +39,8 @@ void IncomingChat::tellGap(bool isNewRoom)
 {
     const RoomConnection &connection = m_session.connection();
     const bool isShort = m_needs.clock.elapsed() - connection.brokenSince() <= 3s;
-    if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || connection.others().isEmpty())
+    const bool hadCompany = std::exchange(m_hadCompany, false) || !connection.others().isEmpty();
+    if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || !hadCompany)
         return;
     // The empty identity stands for the public chat. The members with whom the user has a conversation follow.
     QStringList peers{QString()};

@@ -29,6 +29,7 @@ private:
     void markRead(const RoomMessage &message);
     void react(const RoomMessage &message);
 
+    void noteCompany();
     void tellGap(bool isNewRoom);
     void alert(const ChatMessage &message);
     QString pictureOf(const RoomMessage &message) const;
@@ -41,6 +42,7 @@ private:
     Conversations &m_conversations;
     Deliveries &m_deliveries;
     FloodGuard m_guard;
+    bool m_hadCompany = false; // when the connection broke
 };
 
 // Each member can have one reaction to a message; a new one replaces it.

@@ -3,8 +3,6 @@
 #include "base/ChatText.h"
 #include "chat/Mentions.h"
 
-#include <QTextBoundaryFinder>
-
 #include <algorithm>
 
 QList<MessageRun> splitEmojiRuns(const QString &text)
@@ -51,15 +49,4 @@ QList<MessageRun> buildMessageText(const QString &text, const MessageReader &rea
         done = mention.start + mention.length;
     }
     return runs << linkifyText(drawable.mid(done), reader.clickableLinks);
-}
-
-bool isSingleEmoji(const QString &text)
-{
-    const QString trimmed = text.trimmed();
-    if (trimmed.isEmpty())
-        return false;
-    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, trimmed);
-    if (letters.toNextBoundary() != trimmed.size())
-        return false;
-    return std::ranges::any_of(trimmed.toUcs4(), isEmoji);
 }

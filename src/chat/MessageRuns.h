@@ -21,6 +21,3 @@ struct MessageReader {
 QList<MessageRun> buildMessageText(const QString &text, const MessageReader &reader);
 QList<MessageRun> linkifyText(const QString &text, bool clickableLinks);
 QList<MessageRun> splitEmojiRuns(const QString &text);
-
-// Whether the text is a single emoji. Flags and families count as one.
-bool isSingleEmoji(const QString &text);

@@ -1,5 +1,7 @@
 #include "MessageText.h"
 
+#include "base/ChatText.h"
+
 #include <QCursor>
 #include <QPainter>
 #include <QQuickWindow>

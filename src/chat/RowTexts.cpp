@@ -53,24 +53,6 @@ QList<SystemTextPart> splitSystemText(const QString &text)
     return {{false, text}};
 }
 
-AnnouncementText splitAnnouncement(const QString &text)
-{
-    static const QString megaphone = "📢 ";
-    if (text.startsWith(megaphone)) {
-        const QString rest = text.mid(megaphone.size()).trimmed();
-        if (const qsizetype colon = rest.indexOf(u':'); colon > 0)
-            return {rest.left(colon).trimmed(), rest.mid(colon + 1).trimmed()};
-    }
-    return {{}, text};
-}
-
-QString RowTexts::announcementBody(const ChatMessage &message)
-{
-    static const QStringList pictureNames{"📷 صورة", "📷 Image", "صورة", "Image"};
-    const QString body = splitAnnouncement(message.text).body;
-    return !message.imageUrl.isEmpty() && pictureNames.contains(body) ? QString() : body;
-}
-
 static const QString isolate = QChar(0x2068), endOfIsolate = QChar(0x2069);
 
 QString RowTexts::linesApart(const QString &text)

@@ -13,15 +13,6 @@ struct SystemTextPart {
 // Splits "Ali joined the room", so that names can be highlighted.
 QList<SystemTextPart> splitSystemText(const QString &text);
 
-// The staff's announcements come as "📢 Title: text".
-struct AnnouncementText {
-    QString title = {};
-    QString body = {};
-
-    bool operator==(const AnnouncementText &) const = default;
-};
-AnnouncementText splitAnnouncement(const QString &text);
-
 class RowTexts : public QObject
 {
     Q_OBJECT
@@ -33,10 +24,6 @@ public:
     Q_INVOKABLE static QString systemText(const QString &text);
     // For Text.RichText. The emoji in the room's greeting are enlarged.
     Q_INVOKABLE static QString welcomeText(const QString &text);
-
-    Q_INVOKABLE static QString announcementTitle(const QString &text) { return splitAnnouncement(text).title; }
-    // Empty when the text only says that there is a picture, which is shown anyway.
-    Q_INVOKABLE static QString announcementBody(const ChatMessage &message);
 
     // Keeps each line in the direction of its own language. Otherwise the first line decides, and the full stop of an
     // English sentence below an Arabic one stands before it.

@@ -10,11 +10,9 @@ const ChatMessage *ChatLog::find(qint64 id) const
     return place == m_places.constEnd() ? nullptr : &m_messages[*place];
 }
 
-void ChatLog::addSystemChatMessage(const QString &text, const QString &type, const QString &imageUrl)
+void ChatLog::addSystemChatMessage(const QString &text, const QString &type)
 {
-    ChatMessage message = newSystemMessage(text, type);
-    message.imageUrl = imageUrl;
-    append(message);
+    append(newSystemMessage(text, type));
 }
 
 ChatMessage ChatLog::newSystemMessage(const QString &text, const QString &type)

@@ -18,7 +18,7 @@ public:
 
     // Adds a line of the program itself. `text` must be in the user's language. `type` is a
     // ChatMessage::systemMessageType.
-    void addSystemChatMessage(const QString &text, const QString &type, const QString &imageUrl = {});
+    void addSystemChatMessage(const QString &text, const QString &type);
 
     ChatMessage newSystemMessage(const QString &text, const QString &type);
     qint64 newId(); // for a message that the user writes

@@ -42,6 +42,7 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
     });
     connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("error.no_microphone"); });
 
+    // This only makes the next of the regular questions come earlier, so it needn't ever wait longer.
     messages.setInquiry(Matter::Stage, [this](const RoomMessage &) -> Task<> {
         askAgain();
         co_return;

@@ -9,6 +9,11 @@ QString muteRestrictionText(const Translations &texts, MuteType type)
     return texts.text("error.mute_restriction_" + memberName(type));
 }
 
+static QString oneLine(const QString &text)
+{
+    return sanitizeText(removeLoneSurrogates(text), Lines::One, 300);
+}
+
 StaffNotices::StaffNotices(const Clock &clock, const Translations &texts, const RoomConnection &connection,
                            const LocalUser &user, const RoomRoles &roles, const ParticipantNames &names,
                            RoomMessages &messages, ChatLog &chatLog)
@@ -19,15 +24,17 @@ StaffNotices::StaffNotices(const Clock &clock, const Translations &texts, const 
         if (!text.isEmpty())
             chatLog.addSystemChatMessage(text, type);
     };
-    messages.on("admin_notification", [add](const RoomMessage &message) {
-        add(sanitizeChatText(message.content.text("text")), "admin_alert");
+    messages.on("admin_notification", [this, add](const RoomMessage &message) {
+        const QString text = oneLine(message.content.text("text"));
+        if (!text.isEmpty() && m_roles.isStaff(m_user.localIdentity()))
+            add(m_texts.text("error.staff_alert", {{"name", nameOf(message)}, {"text", text}}), "admin_alert");
     });
     messages.on("system_notification", [this, add](const RoomMessage &message) {
         const bool isAlert = message.content.text("messageType") == "admin_alert";
         add(formatSystemNotification(message), isAlert ? "admin_alert" : "system");
     });
     QObject::connect(&messages, &RoomMessages::unsignedNotice, &chatLog, [&texts, add](const QString &told) {
-        const QString text = sanitizeText(removeLoneSurrogates(told), Lines::One, 300);
+        const QString text = oneLine(told);
         if (!text.isEmpty())
             add(texts.text("error.unsigned_notice", {{"text", text}}), "unsigned");
     });
@@ -36,8 +43,8 @@ StaffNotices::StaffNotices(const Clock &clock, const Translations &texts, const 
 // The words are sent beside the kind, as older programs know only them.
 void StaffNotices::nameMute(QVariantMap &values) const
 {
-    if (const auto type = memberNamed<MuteType>(values.value("muteType").toString()))
-        values["type"] = muteRestrictionText(m_texts, *type);
+    const auto type = memberNamed<MuteType>(values.value("muteType").toString());
+    values["type"] = type ? muteRestrictionText(m_texts, *type) : "…";
 }
 
 void StaffNotices::broadcastSystemNotification(const Notice &notice)
@@ -45,7 +52,8 @@ void StaffNotices::broadcastSystemNotification(const Notice &notice)
     if (!m_connection.wasConnected())
         return;
     QVariantMap values = notice.values;
-    nameMute(values);
+    if (values.contains("muteType"))
+        nameMute(values);
     const QString text = notice.prefix + m_texts.text(notice.key, values);
     m_chatLog.addSystemChatMessage(text, notice.type);
     QJsonObject message{{"type", "system_notification"}, {"text", text},
@@ -84,12 +92,17 @@ QString StaffNotices::formatSystemNotification(const RoomMessage &message) const
     if (!sentences.contains(key))
         return {};
     const QString emoji = sanitizeShortName(message.content.text("trPrefix"));
-    return (emoji.isEmpty() ? emoji : emoji + u' ') + m_texts.text(key, argumentsOf(message));
+    return (isSingleEmoji(emoji) ? emoji + u' ' : QString()) + m_texts.text(key, argumentsOf(message));
+}
+
+QString StaffNotices::nameOf(const RoomMessage &message) const
+{
+    return m_names.participantDisplayLabel(message.sender, message.senderName);
 }
 
 QVariantMap StaffNotices::argumentsOf(const RoomMessage &message) const
 {
-    const QString admin = m_names.participantDisplayLabel(message.sender, message.senderName);
+    const QString admin = nameOf(message);
     const QString target = message.content.text("targetIdentity").trimmed();
     const QVariantMap given = message.content.value("trArgs").toObject().toVariantMap();
     QVariantMap arguments{{"admin", admin}};
@@ -100,8 +113,8 @@ QVariantMap StaffNotices::argumentsOf(const RoomMessage &message) const
         else if (key == "user" || key == "target")
             arguments[key] =
                 target.isEmpty() ? m_names.labelForParticipantName(text) : m_names.participantDisplayLabel(target);
-        else
-            arguments[key] = sanitizeSingleLine(text);
+        else if (key == "muteType")
+            arguments[key] = text;
     }
     nameMute(arguments);
     return arguments;

@@ -36,6 +36,7 @@ public:
 
 private:
     QString formatSystemNotification(const RoomMessage &message) const; // empty when there is nothing to show
+    QString nameOf(const RoomMessage &message) const; // of its sender
     QVariantMap argumentsOf(const RoomMessage &message) const;
     void nameMute(QVariantMap &values) const;
 

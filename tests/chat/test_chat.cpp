@@ -365,12 +365,18 @@ private Q_SLOTS:
         chat.conversations().openPrivateChat(ali);
         QCOMPARE(chat.texts(), (QStringList{"psst", line}));
 
-        // There is no such line after a very short break, nor when nobody else is there who could have written.
+        // There is no such line after a very short break, nor when nobody else was there who could have written.
         beAway(1s);
-        for (const QString &member : {ali, alina, staff, guest})
-            chat.world.media().removeParticipant(member);
-        beAway(7s);
         QCOMPARE(chat.texts().size(), 2);
+        chat.conversations().closePrivateChat();
+        chat.world.media().becomeReconnecting();
+        chat.world.clock.advance(7s);
+        for (const QString &member : {ali, alina, staff, guest})
+            chat.world.media().removeParticipant(member); // perhaps after a last word
+        chat.world.media().becomeReconnected();
+        QCOMPARE(chat.texts().count(line), 2);
+        beAway(7s);
+        QCOMPARE(chat.texts().count(line), 2);
     }
 
     // The stay may end while he writes.
@@ -726,7 +732,8 @@ private Q_SLOTS:
         QCOMPARE(chat.dialogs.open, QStringList{"AnnouncementDialog"});
         QCOMPARE(chat.dialogs.latest["senderName"], "Omar");
         QCOMPARE(chat.dialogs.latest["imageUrl"], "");
-        QCOMPARE(chat.texts(), QStringList{"📢 Omar: hello"});
+        QCOMPARE(chat.texts(), QStringList{"hello"});
+        QCOMPARE(chat.rows().first().senderLabel, "Omar");
         chat.world.media().receive(announcement, "floor_control", staff);
         QCOMPARE(chat.dialogs.open, QStringList{"AnnouncementDialog"}); // the newer in place of the older
 
@@ -784,7 +791,7 @@ private Q_SLOTS:
         QCOMPARE(announcements().size(), 1);
         QCOMPARE(announcements().last()["text"], "quiz 😊");
         QCOMPARE(announcements().last()["sendAsChat"], true);
-        QCOMPARE(chat.texts(), QStringList{"📢 Layla: quiz 😊"});
+        QCOMPARE(chat.texts(), QStringList{"quiz 😊"});
         QVERIFY(chat.dialogs.open.contains("AnnouncementDialog"));
     }
 

@@ -156,15 +156,6 @@ private Q_SLOTS:
         QCOMPARE(RowTexts::linesApart("أهلا!\nHello!"), "\u2068أهلا!\u2069\n\u2068Hello!\u2069");
         QCOMPARE(RowTexts::linesApart("Hello!"), "Hello!");
     }
-
-    void findsTheTitleOfAnnouncements()
-    {
-        QCOMPARE(splitAnnouncement("📢 Tonight: a quiz: come"), (AnnouncementText{"Tonight", "a quiz: come"}));
-        QCOMPARE(splitAnnouncement("📢 :no title"), (AnnouncementText{"", "📢 :no title"}));
-        QCOMPARE(splitAnnouncement("Tonight: a quiz"), (AnnouncementText{"", "Tonight: a quiz"}));
-        QCOMPARE(RowTexts::announcementBody({.text = "📢 Omar: 📷 صورة", .imageUrl = "https://a.example/b.png"}), "");
-        QCOMPARE(RowTexts::announcementBody({.text = "📢 Omar: 📷 صورة"}), "📷 صورة");
-    }
 };
 
 QTEST_MAIN(MessageActionsTest)

@@ -1,3 +1,4 @@
+#include "base/ChatText.h"
 #include "chat/ChatLinks.h"
 #include "chat/Mentions.h"
 #include "chat/MessageRuns.h"

@@ -600,13 +600,20 @@ private Q_SLOTS:
         QTest::addColumn<QString>("line");
         const QJsonObject names{{"admin", "Somebody else"}, {"target", "nour"}, {"type", "chat"}};
         QTest::newRow("staff") << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", names}}
-                               << "ali muted nour: chat";
+                               << "ali muted nour: …"; // an older program, or words that he has made up
         QJsonObject inFrench = names;
         inFrench.insert("muteType", "chat");
         inFrench.insert("type", "discussion publique");
         QTest::newRow("staff, in another language")
             << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", inFrench}}
             << "ali muted nour: public chat";
+        for (const char *prefix : {"🎤 ", "Coins for all! "})
+            QTest::newRow(prefix) << "ali"
+                                  << QJsonObject{{"trKey", "error.mic_transferred"},
+                                                 {"trPrefix", prefix},
+                                                 {"trArgs", QJsonObject{{"user", "nour"}}}}
+                                  << (QString(prefix) == "🎤 " ? "🎤 " : "") +
+                                         QString("ali passed the microphone to nour");
         QTest::newRow("staff, about somebody unknown")
             << "ali" << QJsonObject{{"trKey", "error.admin_kicked_user"}, {"trArgs", QJsonObject{{"target", "x"}}}}
             << "ali removed Member from the room";
