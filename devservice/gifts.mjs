@@ -1,11 +1,11 @@
 // Gifts: what can be given, how many coins everybody has, and the ledger of all gifts.
 import { accountNamed, signedIn, userIdOf } from './accounts.mjs';
 import { balances, excludedRooms, gifts as offered } from './contents/gifts.mjs';
-import { bool, filled, from, int, like, optional, text } from './contract.mjs';
+import { bool, filled, from, int, is, like, optional, text } from './contract.mjs';
 import { figures, files } from './drawing/gifts.mjs';
 import { html, Refusal, Reply } from './replies.mjs';
 
-export const uuid = like('a UUID', /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/);
+const uuid = like('a UUID', /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/);
 const listOfRooms = { name: 'a list of room numbers', accepts: (value) => Array.isArray(value) && value.every(Number.isSafeInteger), required: true };
 const drawn = new Map(); // path -> file
 
@@ -16,7 +16,9 @@ export function gifts(service) {
         excludedRooms: [...excludedRooms],
         balances: new Map(Object.entries(balances)), // by account
         ledger: [], // {id, time, room, gift, price, sender: {userId, identity, name}, receiver: the same}
-        answers: new Map(), // answers to payments, by account and key
+        answers: new Map(), // answers to gifts, by account and key
+        keys: 'forgotten', // what a key is good for when a gift is sent once more; see the README
+        answerMs: 0, // payments are answered so long after they were made
     }));
     const state = () => service.state.gifts;
     const balanceOf = ({ key }) => state().balances.get(key) ?? 0;
@@ -52,11 +54,11 @@ export function gifts(service) {
         session_token: filled,
         idempotency_key: uuid,
     };
-    // A payment with a known key gets the earlier answer and isn't made again.
-    service.post('gifts/send', order, (sent) => {
+    service.post('gifts/send', order, async (sent) => {
         const account = signedIn(service, sent.session_token);
         const key = `${account.key} ${sent.idempotency_key}`;
-        const before = state().answers.get(key);
+        const before = state().keys === 'forgotten' ? undefined : state().answers.get(key);
+        if (before && state().keys === 'refused') return { success: false, error: 'duplicate', message: 'تم استلام هذا الطلب من قبل' };
         if (before) return before;
         const gift = giftOf(sent.gift_id);
         const receiverId = userIdOf(sent.receiver_identity);
@@ -74,6 +76,7 @@ export function gifts(service) {
         const transaction_id = enter(sent.room_number, gift, sender, receiver);
         const answer = { success: true, send_balance: balanceOf(account), transaction_id };
         state().answers.set(key, answer);
+        await answerTime(service);
         return answer;
     });
 
@@ -119,8 +122,12 @@ export function gifts(service) {
         price: optional(from(0)),
         enabled: optional(bool),
         excluded_rooms: { ...listOfRooms, required: false },
+        keys: optional(is('known', 'forgotten', 'refused')),
+        answer_ms: optional(from(0)),
     };
-    service.post('/_control/gifts', changes, ({ account, balance, gift_id, price, enabled, excluded_rooms }) => {
+    service.post('/_control/gifts', changes, ({ account, balance, gift_id, price, enabled, excluded_rooms, keys, answer_ms }) => {
+        state().keys = keys ?? state().keys;
+        state().answerMs = answer_ms ?? state().answerMs;
         if (gift_id) giftOf(gift_id).price = price;
         state().enabled = enabled ?? state().enabled;
         state().excludedRooms = excluded_rooms ?? state().excludedRooms;
@@ -133,6 +140,8 @@ export function gifts(service) {
     });
     service.get('/_control/gifts', {}, () => ({ balances: Object.fromEntries(state().balances), ledger: state().ledger }));
 }
+
+export const answerTime = ({ state }) => new Promise((resolve) => setTimeout(resolve, state.gifts.answerMs));
 
 const sizeOf = ({ size, large }) => size ?? (large ? 'large' : 'small');
 

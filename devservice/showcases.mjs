@@ -3,7 +3,7 @@
 import { accountNamed, ownerOf, signedIn, userIdOf } from './accounts.mjs';
 import { pastGifts, pastFollowers } from './contents/showcases.mjs';
 import { bool, filled, from, int, is, like, optional } from './contract.mjs';
-import { described, uuid } from './gifts.mjs';
+import { answerTime, described } from './gifts.mjs';
 import { Refusal, written } from './replies.mjs';
 
 const day = 24 * 60 * 60_000;
@@ -42,7 +42,6 @@ export function showcases(service) {
         ties: pastFollowers(service.state), // {kind: 'follow' or 'like', from, to, time}
         privacy: new Map(), // by user id
         redemptions: [], // {id, time, userId, type, amount, fee, net, points}
-        answers: new Map(), // answers to redemptions, by account and key
         freedAt: 0, // earnings from gifts before that time are no longer held back
     }));
     const state = () => service.state.showcases;
@@ -264,13 +263,10 @@ export function showcases(service) {
         return { success: true };
     });
 
-    // A redemption with a known key gets the earlier answer and isn't made again.
-    const order = { session_token: filled, type: is('gift', 'points'), amount: int, idempotency_key: uuid };
-    service.post('gifts/redeem', order, ({ session_token, type, amount, idempotency_key }) => {
+    // A redemption has no key, so each request is another one.
+    const order = { session_token: filled, type: is('gift', 'points'), amount: int };
+    service.post('gifts/redeem', order, async ({ session_token, type, amount }) => {
         const account = signedIn(service, session_token);
-        const key = `${account.key} ${idempotency_key}`;
-        const before = state().answers.get(key);
-        if (before) return before;
         const { fee_percent, min_net, points_per_100_credits = 0 } = options.find((option) => option.type === type);
         const fee = Math.floor((amount * fee_percent) / 100);
         const net = amount - fee;
@@ -281,7 +277,7 @@ export function showcases(service) {
         const { balances } = service.state.gifts;
         if (type === 'gift') balances.set(account.key, (balances.get(account.key) ?? 0) + net);
         const answer = { success: true, ...(type === 'gift' ? { net } : { points_added: points }), wallet: wallet(account) };
-        state().answers.set(key, answer);
+        await answerTime(service);
         return answer;
     });
 

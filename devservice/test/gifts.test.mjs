@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { test } from 'node:test';
 import { startClient } from './client.mjs';
 
-test('a gift is paid once under its key, however often it is sent', async (t) => {
+test('what a key is good for can be chosen', async (t) => {
     const client = await startClient(t);
     const session_token = await client.session('layla');
     const { accounts } = await client.get('/_control/accounts');
@@ -26,13 +26,19 @@ test('a gift is paid once under its key, however often it is sent', async (t) =>
     await client.post('/_control/faults', { endpoint: 'gifts/send', swallow: 'drop', times: 1 });
     await assert.rejects(client.post('gifts/send', rose));
     const sent = await client.post('gifts/send', rose);
-    assert.deepEqual([sent.success, sent.send_balance], [true, before - 10]);
+    assert.deepEqual([sent.success, sent.send_balance], [true, before - 20]);
+    await client.post('/_control/gifts', { keys: 'known' });
     assert.deepEqual(await client.post('gifts/send', rose), sent);
+    await client.post('/_control/gifts', { keys: 'refused' });
+    assert.equal((await client.post('gifts/send', rose)).error, 'duplicate');
     assert.equal((await client.post('gifts/send', order({ gift_id: 10 }))).error, 'insufficient_balance');
     assert.equal((await client.post('gifts/send', order({ room_number: 1000 }))).error, 'gifts_disabled');
-    assert.equal(await balance(), before - 10);
+    assert.equal(await balance(), before - 20);
     const { ledger } = await client.get('/_control/gifts');
-    assert.deepEqual(ledger.map(({ id, gift }) => [id, gift]), [[sent.transaction_id, 1]]);
+    assert.deepEqual(ledger.map(({ id, gift }) => [id, gift]), [
+        [sent.transaction_id - 1, 1],
+        [sent.transaction_id, 1],
+    ]);
 });
 
 test('each gift has its files, but for those that give a client trouble', async (t) => {

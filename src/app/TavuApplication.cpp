@@ -186,6 +186,7 @@ void TavuApplication::followAccount()
     m_changes.setAccount(account.id);
     if (before != 0 && before != account.id) {
         m_giftWallet.clear();
+        m_giftSending.forgetNews();
         m_redemption.clear();
         m_giftShowcases.clearCache();
     }

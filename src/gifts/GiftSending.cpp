@@ -25,25 +25,25 @@ GiftSending::GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomControl
 
 bool GiftSending::Order::operator==(const Order &other) const
 {
-    return giftId == other.giftId && accountOf(receiverIdentity) == accountOf(other.receiverIdentity);
+    return giftId == other.giftId && payer == other.payer &&
+           accountOf(receiverIdentity) == accountOf(other.receiverIdentity);
 }
 
 bool GiftSending::isOnItsWay(qint64 giftId, const QString &receiverIdentity) const
 {
-    return m_onTheirWay.contains(Order{giftId, receiverIdentity});
+    return m_onTheirWay.contains(Order{giftId, receiverIdentity, {}, m_needs.changes.account()});
 }
 
 void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName)
 {
-    const Order order{giftId, receiverIdentity, receiverName};
+    const Order order{giftId, receiverIdentity, receiverName, m_needs.changes.account()};
     if (!m_onTheirWay.contains(order))
         m_flows.run(send(order));
 }
 
 Task<> GiftSending::send(Order order)
 {
-    RoomSession &session = m_room.session();
-    const LocalUser &user = session.localUser();
+    const LocalUser &user = m_room.session().localUser();
     const qint64 roomNumber = user.join().roomNumber;
     if (user.isGuestAccount())
         co_return refuse(m_needs.text("gifts.guest_not_allowed"));
@@ -58,7 +58,9 @@ Task<> GiftSending::send(Order order)
                            {"receiver_display_name", order.receiverName}};
     // Depends on the present room, so the payment keeps it.
     const QString address = m_needs.api.addresses().buildApiUrl("gifts/send");
-    co_await pay(order, m_payments.make(address, body, user.join().account.id), &session);
+    Payment payment = m_payments.make(address, body, order.payer);
+    payment.price = m_wallet.priceOf(order.giftId);
+    co_await pay(order, payment);
 }
 
 Task<> GiftSending::resume()
@@ -66,12 +68,12 @@ Task<> GiftSending::resume()
     const QList<Payment> payments = co_await m_payments.unfinished();
     for (const Payment &payment : payments) {
         const Order order{payment.order["gift_id"].toInteger(), payment.order["receiver_identity"].toString(),
-                          payment.order["receiver_display_name"].toString()};
-        m_flows.run(pay(order, payment, nullptr));
+                          payment.order["receiver_display_name"].toString(), payment.account};
+        m_flows.run(pay(order, payment));
     }
 }
 
-Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay)
+Task<> GiftSending::pay(Order order, Payment payment)
 {
     m_onTheirWay << order;
     Q_EMIT changed();
@@ -92,39 +94,42 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
         tellUnknown(payment, m_needs.text("rooms.session_expired"));
     if (!result)
         co_return;
-    settle(order, payment, *result, isEarlier, asked);
-    if (result->isDone() && stay && stay == &m_room.session()) {
-        Q_EMIT paid({.transactionId = jsonInteger(result->reply.json["transaction_id"]).value_or(0),
+    if (result->isDone())
+        settle(order, payment, result->reply, isEarlier, asked);
+    else
+        explain(order, payment, *result, isEarlier);
+    co_await m_wallet.refreshGiftWallet();
+}
+
+void GiftSending::settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked)
+{
+    if (const auto balance = jsonInteger(reply.json["send_balance"]))
+        m_wallet.take(*balance, asked);
+    recordRecentGiftSend(order.giftId);
+    const qint64 roomNumber = payment.order["room_number"].toInteger();
+    const bool isInRoom = m_room.isInRoom() && m_room.roomNumber() == roomNumber;
+    if (isEarlier || !isInRoom)
+        m_needs.tell("gifts.earlier_sent", {{"name", order.receiverName}}, std::chrono::seconds(5));
+    if (isInRoom) {
+        Q_EMIT paid({.transactionId = jsonInteger(reply.json["transaction_id"]).value_or(0),
                      .giftId = order.giftId,
-                     .senderIdentity = payment.order["sender_identity"].toString(),
+                     .senderIdentity = m_room.session().localUser().localIdentity(),
                      .senderName = payment.order["sender_display_name"].toString(),
                      .receiverIdentity = order.receiverIdentity,
                      .receiverName = order.receiverName});
     }
-    co_await m_wallet.refreshGiftWallet();
 }
 
-void GiftSending::settle(const Order &order, const Payment &payment, const ChangeResult &result, bool isEarlier,
-                         int asked)
+void GiftSending::explain(const Order &order, const Payment &payment, const ChangeResult &result, bool isEarlier)
 {
-    if (result.isDone()) {
-        // For a payment from an earlier run the service may repeat its first answer, whose balance is outdated.
-        const auto balance = jsonInteger(result.reply.json["send_balance"]);
-        if (balance && !payment.mayBeDone)
-            m_wallet.take(*balance, asked);
-        recordRecentGiftSend(order.giftId);
-        if (isEarlier)
-            m_needs.tell("gifts.earlier_sent", {{"name", order.receiverName}}, std::chrono::seconds(5));
-        return;
-    }
-    const QString reason = refusalText(m_needs.texts, result, m_needs.text("gifts.send_failed"));
+    const QString failed = isEarlier ? QString() : m_needs.text("gifts.send_failed");
+    const QString reason = refusalText(m_needs.texts, result, failed);
     if (result.kind == ChangeResult::Unknown)
-        tellUnknown(payment, reason);
-    else if (isEarlier)
-        m_needs.tell("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}},
-                     std::chrono::seconds(8));
-    else
-        m_payments.tell(payment, m_needs.text("gifts.error_title"), reason);
+        return tellUnknown(payment, reason);
+    if (!isEarlier)
+        return m_payments.tell(payment, m_needs.text("gifts.error_title"), reason);
+    const QString whole = m_needs.text("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}});
+    m_needs.notices.showSnackBar(whole.trimmed(), {}, std::chrono::seconds(8));
 }
 
 void GiftSending::refuse(const QString &text)

@@ -10,8 +10,6 @@
 #include "gifts/Payments.h"
 #include "room/RoomController.h"
 
-#include <QPointer>
-
 class GiftSending : public QObject
 {
     Q_OBJECT
@@ -25,27 +23,31 @@ public:
 
     // Finishes payments that an earlier run of the program or an earlier session left without an answer.
     void resumePayments() { m_flows.run(resume()); }
+    // When somebody else signs in, or the user signs out. His payments go on, and wait for him with their result.
+    void forgetNews() { m_payments.forgetNews(); }
 
     // The gifts that the user sent lately, the latest first, at most eight.
     QList<qint64> recentGiftIds() const;
 
 Q_SIGNALS:
     void changed();
-    void paid(const GiftEvent &event); // only while the user is still in the room in which he sent it
+    void paid(const GiftEvent &event); // only while the user is in the room in which he sent it, or there again
 
 private:
     struct Order {
         qint64 giftId;
         QString receiverIdentity;
         QString receiverName = {};
+        qint64 payer = 0; // his account
 
-        bool operator==(const Order &other) const; // whether it is the same gift for the same account
+        bool operator==(const Order &other) const; // whether it is the same gift, from and for the same account
     };
 
     Task<> send(Order order);
-    Task<> pay(Order order, Payment payment, QPointer<RoomSession> stay);
+    Task<> pay(Order order, Payment payment);
     Task<> resume();
-    void settle(const Order &order, const Payment &payment, const ChangeResult &result, bool isEarlier, int asked);
+    void settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);
+    void explain(const Order &order, const Payment &payment, const ChangeResult &result, bool isEarlier);
     void refuse(const QString &text);
     void tellUnknown(const Payment &payment, const QString &text);
     void recordRecentGiftSend(qint64 giftId);

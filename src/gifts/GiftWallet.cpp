@@ -19,6 +19,12 @@ QString GiftWallet::unavailableKey(qint64 roomNumber) const
     return areGiftsEnabled() && m_catalog.isExcluded(roomNumber) ? "gifts.room_disabled" : "gifts.system_disabled";
 }
 
+qint64 GiftWallet::priceOf(qint64 giftId) const
+{
+    const auto gift = m_catalog.findGiftById(giftId);
+    return gift ? gift->price : 0;
+}
+
 Task<> GiftWallet::refreshGiftWallet()
 {
     const int asked = nextRequest();

@@ -19,6 +19,7 @@ public:
     bool areGiftsEnabled() const { return m_isEnabled && m_catalog.isEnabled(); }
     bool areGiftsEnabledInRoom(qint64 roomNumber) const;
     QString unavailableKey(qint64 roomNumber) const;
+    qint64 priceOf(qint64 giftId) const; // 0 for an unknown gift
 
     // These two never throw. When a request fails, the known values stay.
     Task<> refreshGiftWallet();

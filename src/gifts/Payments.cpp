@@ -1,157 +1,151 @@
 #include "Payments.h"
 
-#include "base/Json.h"
 #include "base/Signal.h"
-#include "services/RefusalText.h"
 
 #include <QScopeGuard>
 #include <QUuid>
 
 using namespace std::chrono_literals;
 
-static constexpr auto patience = 10s; // how long each try waits for its answer
-static constexpr int triesUntilTold = 3;
+namespace {
 
-// Whether this answer settles the payment. When an earlier try may have gone through (`mayBeDone`), a refusal for too
-// many requests or an ended session says nothing about that try, so it settles nothing.
-static bool isDecided(const ApiReply &reply, bool mayBeDone)
+constexpr auto patience = 30s; // for an answer; a slow service may carry out later what is given up here
+constexpr auto silence = 20s; // until the user is told
+// So long after its request was given up, a payment that the ledger doesn't show wasn't made.
+constexpr auto slowestEntry = 15s;
+constexpr auto longestWish = 30s; // later the user may not want it any more
+constexpr auto longestSearch = 12h; // while the ledger can't be read
+
+// The service itself didn't want it. After a lost answer that proves nothing, but it is the reason when the ledger
+// doesn't show the payment either.
+bool hasRefused(const ApiReply &reply)
 {
-    const ChangeResult::Kind result = resultOf(reply);
-    if (result != ChangeResult::Refused)
-        return result == ChangeResult::Done;
-    if (reply.failure && reply.failure->status == 409)
-        return false; // the service is still working on the same payment
-    return !mayBeDone || !isTurnedAway(reply);
+    return reply.isFromService && (reply.failure || reply.json["success"] == QJsonValue(false));
 }
 
-Payment Payments::make(const QString &address, QJsonObject order, qint64 account) const
+// The ledger's entry as the service would have answered.
+ChangeResult doneAs(const LedgerEntry &entry)
 {
-    order["idempotency_key"] = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    return {.address = address,
-            .order = order,
-            .account = account,
-            .madeAt = m_needs.clock.msSinceEpoch(),
-            .askedAt = m_needs.clock.elapsed()};
+    QJsonObject reply{{"success", true}};
+    if (entry.creditsReceived)
+        reply.insert("net", *entry.creditsReceived);
+    if (entry.pointsReceived > 0)
+        reply.insert("points_added", entry.pointsReceived);
+    return {ChangeResult::Done, {.json = reply, .isFromService = true}};
+}
+
+} // namespace
+
+Payment Payments::make(const QString &address, const QJsonObject &order, qint64 account) const
+{
+    Payment payment{.id = QUuid::createUuid().toString(QUuid::WithoutBraces),
+                    .address = address,
+                    .order = order,
+                    .account = account,
+                    .madeAt = m_needs.clock.msSinceEpoch(),
+                    .askedAt = m_needs.clock.elapsed()};
+    if (payment.isGift())
+        payment.order["idempotency_key"] = payment.id;
+    return payment;
 }
 
 Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<void()> onSilence)
 {
-    m_asked << payment.key();
-    const auto asked = qScopeGuard([this, key = payment.key()] { m_asked.removeOne(key); });
-    keep(payment); // stored before it is sent, as the program may be closed before the answer comes
-    for (int attempt = 1;; ++attempt) {
-        const auto account = co_await m_needs.sessionStore.loadSavedAccount();
-        const QString token = co_await m_needs.sessionStore.readSessionToken();
-        const bool isSignedIn = account && account->id == payment.account && !token.isEmpty();
-        if (!isSignedIn && payment.mayBeDone)
+    m_underWay << payment.id;
+    const auto over = qScopeGuard([this, id = payment.id] { m_underWay.removeOne(id); });
+    const auto silent = m_needs.clock.after(silence, std::move(onSilence));
+    payment.token = co_await tokenFor(payment);
+    if (!payment.mayBeDone && payment.token.isEmpty()) {
+        const ApiReply signedOut{.json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
+        co_return ChangeResult{ChangeResult::Refused, signedOut};
+    }
+    const bool isNew = !payment.mayBeDone;
+    if (isNew) {
+        co_await m_open.keep(payment); // he has asked for it, so he must hear of it in any case
+        payment = co_await m_ledger.noteNewest(payment);
+        co_await m_open.keep(payment);
+    }
+    for (ChangeResult latest;;) {
+        if (isNew) {
+            latest = co_await send(payment);
+            if (latest.isDone() || (latest.kind == ChangeResult::Refused && !payment.mayBeDone))
+                co_return end(payment, latest);
+            payment.mayBeDone = true;
+        }
+        const PaymentLedger::Finding found = co_await askLedger(payment);
+        if (found.answer == PaymentLedger::Finding::SessionOver)
             co_return std::nullopt;
-        if (!isSignedIn) {
-            end(payment); // it was never sent, and the user is told so
-            const ApiReply signedOut{
-                .json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
-            co_return ChangeResult{ChangeResult::Refused, signedOut};
-        }
-        // The computer may have slept since the last try, or somebody else was signed in.
-        if (isTooOld(payment)) {
-            end(payment);
-            co_return ChangeResult();
-        }
-        QJsonObject order = payment.order;
-        order["session_token"] = token;
-        const ApiReply reply = co_await m_needs.api.postJson(payment.address, order, patience, ServiceApi::once);
-        if (isDecided(reply, payment.mayBeDone)) {
-            end(payment);
-            co_return ChangeResult{resultOf(reply), reply};
-        }
-        if (isSessionOver(reply))
-            co_return std::nullopt;
-        payment.mayBeDone = true;
-        if (attempt == triesUntilTold)
-            onSilence();
-        const Clock::Duration pause = attempt < triesUntilTold ? attempt * 1s : 15s;
+        if (found.answer == PaymentLedger::Finding::Shown)
+            co_return end(payment, doneAs(found.entry));
+        if (found.answer == PaymentLedger::Finding::Unreadable)
+            co_return end(payment, ChangeResult());
+        if (hasRefused(latest.reply))
+            co_return end(payment, {ChangeResult::Refused, latest.reply});
+        if (!isNew || !mayBeSentAgain(payment))
+            co_return end(payment, {ChangeResult::NotDone, latest.reply});
+    }
+}
+
+// Only what the service can recognise, and only as long as the user waits for it.
+bool Payments::mayBeSentAgain(const Payment &payment) const
+{
+    return payment.isGift() && m_needs.clock.msSinceEpoch() - payment.madeAt < Clock::Duration(longestWish).count();
+}
+
+// The user may have signed in anew since he asked. When he has signed out, the session in which he did is still good.
+Task<QString> Payments::tokenFor(Payment payment)
+{
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    const bool isHis = account && account->id == payment.account && !token.isEmpty();
+    co_return isHis ? token : payment.token;
+}
+
+Task<ChangeResult> Payments::send(Payment payment)
+{
+    payment.order["session_token"] = co_await tokenFor(payment);
+    const ApiReply reply = co_await m_needs.api.postJson(payment.address, payment.order, patience, ServiceApi::once);
+    co_return ChangeResult{resultOf(reply), reply};
+}
+
+// Looks until the payment is there, or can't come any more.
+Task<PaymentLedger::Finding> Payments::askLedger(Payment payment)
+{
+    const Clock::Duration givenUpAt = m_needs.clock.elapsed();
+    for (Clock::Duration pause = 5s;; pause = std::min<Clock::Duration>(2 * pause, 15s)) {
+        const Clock::Duration lookedAt = m_needs.clock.elapsed();
+        payment.token = co_await tokenFor(payment);
+        const PaymentLedger::Finding found = co_await m_ledger.find(payment);
+        const bool isOpen =
+            found.answer == PaymentLedger::Finding::Unreadable
+                ? m_needs.clock.msSinceEpoch() - payment.madeAt < Clock::Duration(longestSearch).count()
+                : found.answer == PaymentLedger::Finding::Missing && lookedAt - givenUpAt < slowestEntry;
+        if (!isOpen)
+            co_return found;
         co_await within(m_needs.clock, pause, emitted(this, &Payments::hurried));
     }
 }
 
-void Payments::tell(const Payment &payment, const QString &title, const QString &text)
+std::optional<ChangeResult> Payments::end(const Payment &payment, const ChangeResult &result)
 {
-    m_waiting[payment.key()].restart(tellWhenFree(payment.askedAt, title, text));
+    if (result.isDone())
+        m_ledger.wasMade(payment);
+    if (!isOfUser(payment))
+        return std::nullopt;
+    m_news.takeBack(payment);
+    m_open.remove(payment);
+    return result;
 }
 
-Task<> Payments::tellWhenFree(Clock::Duration askedAt, QString title, QString text)
+void Payments::tell(const Payment &payment, const QString &title, const QString &text)
 {
-    // Whoever has done nothing since then waits for it: at once, or in the panel where he has asked for the payment.
-    bool isExpected = m_needs.dialogs.isOpen() || m_needs.clock.elapsed() - askedAt < 1s;
-    if (m_needs.dialogs.hasInputSince(askedAt) || m_needs.dialogs.hasToAnswer())
-        isExpected = co_await m_needs.waitUntilFree("card-giftcard", title);
-    m_telling.run(m_needs.explain(title, text, isExpected));
+    if (isOfUser(payment))
+        m_news.tell(payment, title, text);
 }
 
 Task<QList<Payment>> Payments::unfinished()
 {
-    co_await awaitPreferences(m_needs.clock, m_needs.preferences);
-    read();
-    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
-    QList<Payment> payments = m_open;
-    payments.removeIf(
-        [&](const Payment &each) { return !account || each.account != account->id || m_asked.contains(each.key()); });
+    QList<Payment> payments = co_await m_open.all();
+    payments.removeIf([this](const Payment &each) { return !isOfUser(each) || m_underWay.contains(each.id); });
     co_return payments;
-}
-
-// The service remembers a payment's key only for some time. After that it would take a repetition for a new payment,
-// and the user would pay twice.
-bool Payments::isTooOld(const Payment &payment) const
-{
-    return std::abs(m_needs.clock.msSinceEpoch() - payment.madeAt) > std::chrono::milliseconds(12h).count();
-}
-
-void Payments::keep(const Payment &payment)
-{
-    read();
-    forget(payment);
-    m_open << payment;
-    m_open.last().mayBeDone = true; // a later run that finds it doesn't know whether it went through
-    write();
-}
-
-void Payments::end(const Payment &payment)
-{
-    forget(payment);
-    m_waiting.erase(payment.key());
-}
-
-void Payments::forget(const Payment &payment)
-{
-    m_open.removeIf([&](const Payment &each) { return each.key() == payment.key(); });
-    write();
-}
-
-void Payments::read()
-{
-    if (m_isRead || !m_needs.preferences.isAvailable())
-        return;
-    m_isRead = true;
-    const QJsonArray stored = decodeJson(m_needs.preferences.text(m_storedAs).value_or(QString()).toUtf8()).toArray();
-    for (const auto &entry : stored) {
-        const QJsonObject each = entry.toObject();
-        m_open << Payment{.address = each["address"].toString(),
-                          .order = each["order"].toObject(),
-                          .account = each["account"].toInteger(),
-                          .madeAt = each["made_at"].toInteger(),
-                          .mayBeDone = true};
-    }
-}
-
-void Payments::write()
-{
-    if (!m_isRead)
-        return;
-    QJsonArray open;
-    for (const Payment &each : m_open)
-        open << QJsonObject{
-            {"address", each.address}, {"order", each.order}, {"account", each.account}, {"made_at", each.madeAt}};
-    if (open.isEmpty())
-        m_needs.preferences.remove(m_storedAs);
-    else
-        m_needs.preferences.write(m_storedAs, QString::fromUtf8(encodeJson(open)));
 }

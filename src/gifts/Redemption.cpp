@@ -33,24 +33,16 @@ Redemption::Redemption(const GiftNeeds &needs, GiftShowcases &showcases, GiftWal
 
 void Redemption::redeemEarnings(const QString &type, qint64 amount)
 {
-    if (m_isRunning || isUnclear() || !m_wallet || amount > m_wallet->availableEarnings)
+    if (isRunning() || isUnclear() || !m_wallet || amount > m_wallet->availableEarnings)
         return;
     const auto isIt = [&](const RedemptionOption &option) {
         return option.type == type && canRedeemAmount(option, amount);
     };
     if (!std::ranges::any_of(m_wallet->redemptionOptions, isIt))
         return;
-    m_isRunning = true;
-    Q_EMIT changed();
-    m_flows.run(redeem(type, amount));
-}
-
-Task<> Redemption::redeem(QString type, qint64 amount)
-{
-    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     const QJsonObject order{{"type", type}, {"amount", amount}};
     const QString address = m_needs.api.addresses().fixedApiUrl("gifts/redeem");
-    co_await pay(m_payments.make(address, order, account ? account->id : 0));
+    m_flows.run(pay(m_payments.make(address, order, m_needs.changes.account())));
 }
 
 Task<> Redemption::resume()
@@ -65,26 +57,45 @@ Task<> Redemption::pay(Payment payment)
     const int asked = nextRequest();
     // True once the user no longer waits for the result, which then has to say that it is about an earlier redemption.
     bool isEarlier = payment.mayBeDone;
-    m_isRunning = !isEarlier;
-    m_isUnanswered = isEarlier;
+    const qint64 amount = payment.order["amount"].toInteger();
+    m_open[payment.account] = {.amount = amount, .isUnanswered = isEarlier};
     Q_EMIT changed();
     const auto onSilence = [&] {
         if (std::exchange(isEarlier, true))
             return;
-        m_isRunning = false;
-        m_isUnanswered = true;
+        m_open[payment.account].isUnanswered = true;
         readWallet();
-        const QVariantMap amount = amountValues("amount", payment.order["amount"].toInteger());
-        tellUnknown(payment, m_needs.text("gifts.showcase.redemption_unknown", amount));
+        tellUnknown(payment, notice());
     };
     const std::optional<ChangeResult> result = co_await m_payments.pay(payment, onSilence);
-    m_isRunning = false;
-    m_isUnanswered = !result;
+    if (result)
+        m_open.remove(payment.account);
+    else
+        m_open[payment.account].isUnanswered = true;
     if (result)
         settle(payment, *result, isEarlier, asked);
     else if (!isEarlier)
         tellUnknown(payment, m_needs.text("rooms.session_expired"));
     Q_EMIT changed();
+}
+
+bool Redemption::isRunning() const
+{
+    const auto open = m_open.constFind(m_needs.changes.account());
+    return open != m_open.cend() && !open->isUnanswered;
+}
+
+bool Redemption::isUnanswered() const
+{
+    return m_open.value(m_needs.changes.account()).isUnanswered;
+}
+
+QString Redemption::notice() const
+{
+    if (!isUnanswered())
+        return m_isUnclear ? m_needs.text("gifts.showcase.redemption_unclear") : QString();
+    const qint64 amount = m_open.value(m_needs.changes.account()).amount;
+    return m_needs.text("gifts.showcase.redemption_unknown", amountValues("amount", amount));
 }
 
 void Redemption::settle(const Payment &payment, const ChangeResult &result, bool isEarlier, int asked)
@@ -185,11 +196,11 @@ Task<> Redemption::readWalletAnew()
 
 void Redemption::clear()
 {
-    m_flows.end(); // else resumePayments() would leave out what is still being sent, and it could be redeemed again
     m_reading.end();
     m_isReading = false;
     m_latest = nextRequest();
-    m_isRunning = m_isUnanswered = m_isUnclear = false;
+    m_isUnclear = false;
     m_wallet.reset();
+    m_payments.forgetNews();
     Q_EMIT changed();
 }

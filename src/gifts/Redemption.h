@@ -25,14 +25,16 @@ class Redemption : public QObject
     Q_PROPERTY(bool isRunning READ isRunning NOTIFY changed)
     Q_PROPERTY(bool isUnclear READ isUnclear NOTIFY changed)
     Q_PROPERTY(bool isReading READ isReading NOTIFY changed)
+    Q_PROPERTY(QString notice READ notice NOTIFY changed)
 
 public:
     Redemption(const GiftNeeds &needs, GiftShowcases &showcases, GiftWallet &wallet);
 
     void redeemEarnings(const QString &type, qint64 amount);
-    bool isRunning() const { return m_isRunning; }
-    // Nobody knows at the moment how much is left, so nothing can be redeemed.
-    bool isUnclear() const { return m_isUnclear || m_isUnanswered; }
+    bool isRunning() const; // one that the user waits for
+    // Nobody knows at the moment how much is left, so nothing can be redeemed. `notice` tells why.
+    bool isUnclear() const { return m_isUnclear || isUnanswered(); }
+    QString notice() const;
     // Finishes redemptions that an earlier run of the program or an earlier session left without an answer.
     void resumePayments() { m_flows.run(resume()); }
 
@@ -46,17 +48,22 @@ public:
     Q_INVOKABLE void tryAgain(); // asks again how much is left
     bool isReading() const { return m_isReading; }
 
-    // When somebody else signs in, or the user signs out. An unanswered redemption stays stored for resumePayments().
+    // When somebody else signs in, or the user signs out. A redemption goes on, and waits for him with its result.
     void clear();
 
 Q_SIGNALS:
     void changed();
 
 private:
-    Task<> redeem(QString type, qint64 amount);
+    struct Open {
+        qint64 amount = 0;
+        bool isUnanswered = false; // it takes so long that the user doesn't wait for it any more
+    };
+
     Task<> pay(Payment payment);
     Task<> resume();
     void settle(const Payment &payment, const ChangeResult &result, bool isEarlier, int asked);
+    bool isUnanswered() const;
     void tellUnknown(const Payment &payment, const QString &text);
     void tell(const QString &text, bool isEarlier);
     Task<> readWalletAnew();
@@ -68,8 +75,7 @@ private:
     GiftWallet &m_giftWallet;
     Payments m_payments;
     std::optional<ShowcaseWallet> m_wallet;
-    bool m_isRunning = false;
-    bool m_isUnanswered = false; // the service hasn't told what became of a redemption
+    QHash<qint64, Open> m_open; // by the account; of these it isn't known yet what became
     bool m_isUnclear = false; // a redemption was made, and what is left after it isn't known yet
     bool m_isReading = false;
     int m_latest = 0; // number of the request that `m_wallet` comes from

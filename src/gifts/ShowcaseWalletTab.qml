@@ -122,7 +122,7 @@ Flickable {
                 anchors.right: again.left
                 anchors.rightMargin: 8
                 anchors.verticalCenter: parent.verticalCenter
-                text: Tr.t("gifts.showcase.redemption_unclear")
+                text: tab.redemption.notice
             }
             AppButton {
                 id: again

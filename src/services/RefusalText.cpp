@@ -34,18 +34,22 @@ bool isTurnedAway(const ApiReply &reply)
     return isBusy(reply) || isSessionOver(reply);
 }
 
-QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise)
+static QString reasonOf(const Translations &texts, const ApiReply &reply, const QString &otherwise)
 {
-    if (resultOf(reply) != ChangeResult::Refused)
-        return otherwise;
     if (isSessionOver(reply))
         return texts.text("rooms.session_expired");
     const QString words = ownWords(reply);
     return !words.isEmpty() ? words : isBusy(reply) ? texts.text("error.rate_limited") : otherwise;
 }
 
+QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise)
+{
+    return resultOf(reply) == ChangeResult::Refused ? reasonOf(texts, reply, otherwise) : otherwise;
+}
+
 QString refusalText(const Translations &texts, const ChangeResult &result, const QString &otherwise)
 {
-    return result.kind == ChangeResult::Unknown ? texts.text("error.outcome_unknown")
-                                                : refusalText(texts, result.reply, otherwise);
+    if (result.kind == ChangeResult::Unknown)
+        return texts.text("error.outcome_unknown");
+    return result.kind == ChangeResult::Refused ? reasonOf(texts, result.reply, otherwise) : otherwise;
 }

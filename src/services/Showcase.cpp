@@ -111,6 +111,7 @@ LedgerEntry readLedgerEntry(const JsonRecord &json)
 {
     return {.id = json.integer("id"),
             .type = json.text("type"),
+            .giftId = integerIfAny(json, "gift_id"),
             .amount = integer(json, "amount"),
             .netAmount = integer(json, "net_amount"),
             .createdAt = json.text("created_at"),

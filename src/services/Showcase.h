@@ -129,6 +129,7 @@ struct ShowcaseProfile {
 struct LedgerEntry {
     qint64 id = 0;
     QString type = {};
+    std::optional<qint64> giftId = {};
     qint64 amount = 0;
     qint64 netAmount = 0;
     QString createdAt = {};

@@ -29,136 +29,152 @@ private Q_SLOTS:
         QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
     }
 
-    // Only an answer of the service itself ends a payment. Until one comes, it is sent again under the same key.
-    void whatIsUnansweredIsAskedForAgain_data()
+    // Whatever happens to the answer, he has paid once or not at all, and reads which of the two.
+    void theLedgerDecides_data()
     {
-        QTest::addColumn<int>("status"); // 0: no answer at all
-        QTest::addColumn<QByteArray>("body");
-        QTest::newRow("no answer") << 0 << QByteArray();
-        QTest::newRow("server error") << 500 << QByteArray(R"({"error": "oops"})");
-        QTest::newRow("under way there") << 409 << QByteArray(R"({"error": "conflict"})");
-        QTest::newRow("unreadable") << 200 << QByteArray(R"({"success": tr)");
-        QTest::newRow("without a word") << 200 << QByteArray("{}");
-        for (const int status : {200, 401, 403, 404, 429, 500, 502, 504})
-            QTest::addRow("a page of %d", status) << status << QByteArray("<html>Not found</html>");
-    }
-    void whatIsUnansweredIsAskedForAgain()
-    {
-        QFETCH(const int, status);
-        QFETCH(const QByteArray, body);
-        GiftWorld world;
-        world.answers = {{.status = status, .body = body}};
-        world.sending.sendGift(rose, ali, "Ali");
-        world.clock.advance(3s);
-        QCOMPARE(world.orders().size(), 3);
-        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
-        QVERIFY(world.sending.isOnItsWay(rose, ali));
-        world.sending.sendGift(rose, ali, "Ali"); // a second one has to wait
-        QCOMPARE(world.rows(), QStringList());
-
-        world.answers.clear();
-        world.clock.advance(15s);
-        QCOMPARE(world.keys().size(), 1);
-        QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
-        QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
-        world.replies["send"]["transaction_id"] = 502;
-        world.sending.sendGift(rose, ali, "Ali");
-        QCOMPARE(world.keys().size(), 2);
-        QCOMPARE(world.rows().size(), 2);
-    }
-
-    // He has gone on to something else, so the news waits. Once the answer is there, it is no longer true.
-    void whatIsUnclearIsToldWhenHeIsFree()
-    {
-        GiftWorld world;
-        bool isBusy = true;
-        world.dialogs.hasToAnswer = [&] { return isBusy; };
-        world.answers = {{.status = 0}};
-        world.sending.sendGift(rose, ali, "Ali");
-        world.clock.advance(3s);
-        QCOMPARE(world.dialogs.waiting().size(), 1);
-        world.answers.clear();
-        world.clock.advance(15s);
-        QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
-        QCOMPARE(world.dialogs.waiting().size(), 0);
-
-        world.answers = {{.status = 0}};
-        world.sending.sendGift(rose, ali, "Ali");
-        world.clock.advance(5s);
-        QCOMPARE(world.dialogs.shown, QStringList());
-        isBusy = false;
-        world.clock.advance(1s);
-        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
-        QCOMPARE(world.dialogs.latest["focus"], false);
-    }
-
-    // Some refusals come before the service looks at the payment. After a lost answer, they don't prove that it wasn't
-    // paid.
-    void aRefusalEndsWhatWasNotPaid_data()
-    {
-        QTest::addColumn<QList<HttpReply>>("answers");
-        QTest::addColumn<QString>("told");
-        QTest::addColumn<bool>("isOver");
-        const HttpReply lost{.status = 502, .body = "<html>"};
-        const HttpReply busy = ScriptedHttp::json({{"error", "rate_limited"}}, 429);
-        const HttpReply signedOut = ScriptedHttp::json({{"error", "invalid_session"}}, 401);
-        const HttpReply tooDear =
-            ScriptedHttp::json({{"success", false}, {"error", "no_coins"}, {"message", "رصيدك لا يكفي"}});
-        const HttpReply closed = ScriptedHttp::json({{"error", "gifts_disabled"}, {"message", "لا هدايا هنا"}}, 403);
-        const HttpReply ended = ScriptedHttp::json({{"success", false}, {"message", "انتهت الجلسة"}});
-        const HttpReply wordless = ScriptedHttp::json({{"success", false}, {"error", "no_coins"}});
-        const auto row = [](const char *name, const QList<HttpReply> &answers, const QString &told, bool isOver) {
-            QTest::newRow(name) << answers << told << isOver;
+        using Answers = QList<PaymentAnswer>;
+        QTest::addColumn<Answers>("answers");
+        QTest::addColumn<int>("paid");
+        QTest::addColumn<QString>("told"); // in the end; a key, or the service's own words
+        const auto page = [](int status, bool isPaid) {
+            return PaymentAnswer{HttpReply{.status = status, .body = "<html>Not found</html>"}, isPaid};
         };
-        row("its own words", {tooDear}, "رصيدك لا يكفي", true);
-        row("its own words, by status", {closed}, "لا هدايا هنا", true);
-        row("only a code", {wordless}, "gifts.send_failed", true);
-        row("busy", {busy}, "error.rate_limited", true);
-        row("signed out", {signedOut}, "rooms.session_expired", true);
-        row("signed out, by its words", {ended}, "rooms.session_expired", true);
-        row("lost, then refused", {lost, tooDear}, "رصيدك لا يكفي", true);
-        row("lost, then busy", {lost, busy}, "gifts.send_unknown", false);
-        row("lost, then signed out", {lost, signedOut}, "rooms.session_expired", false);
+        const auto reply = [](const QJsonObject &json, int status, bool isPaid) {
+            return PaymentAnswer{ScriptedHttp::json(json, status), isPaid};
+        };
+        const QString words = "رصيدك لا يكفي";
+        const QJsonObject tooDear{{"success", false}, {"error", "no_coins"}, {"message", words}};
+        const QJsonObject wordless{{"success", false}, {"error", "no_coins"}};
+        const PaymentAnswer fine, unreadable{HttpReply{.status = 200, .body = R"({"success": tr)"}};
+        const auto row = [](const char *name, const Answers &answers, int isPaid, const QString &told) {
+            QTest::newRow(name) << answers << isPaid << told;
+        };
+        row("answered", {fine}, 1, {});
+        row("paid, answer lost", {paidAndLost}, 1, {});
+        row("paid, a page came", {page(404, true)}, 1, {});
+        row("paid, another page came", {page(200, true)}, 1, {});
+        row("paid, unreadable", {unreadable}, 1, {});
+        row("paid, without a word", {reply({}, 200, true)}, 1, {});
+        row("paid, failed after it", {reply({{"error", "oops"}}, 500, true)}, 1, {});
+        row("it never arrived", {lost, fine}, 1, {});
+        row("a page, and it never arrived", {page(502, false), fine}, 1, {});
+        row("none ever arrives", {lost}, 0, "gifts.earlier_refused");
+        row("its own words", {reply(tooDear, 200, false)}, 0, words);
+        row("its own words, by status", {reply(tooDear, 403, false)}, 0, words);
+        row("a conflict with a reason", {reply(tooDear, 409, false)}, 0, words);
+        row("it failed, with a reason", {reply(tooDear, 500, false)}, 0, words);
+        row("only a code", {reply(wordless, 200, false)}, 0, "gifts.send_failed");
+        row("busy", {reply({{"error", "rate_limited"}}, 429, false)}, 0, "error.rate_limited");
+        row("signed out", {reply({{"error", "invalid_session"}}, 401, false)}, 0, "rooms.session_expired");
+        row("lost, then refused", {lost, reply(tooDear, 200, false)}, 0, words);
     }
-    void aRefusalEndsWhatWasNotPaid()
+    void theLedgerDecides()
     {
-        QFETCH(const QList<HttpReply>, answers);
+        QFETCH(const QList<PaymentAnswer>, answers);
+        QFETCH(const int, paid);
         QFETCH(const QString, told);
-        QFETCH(const bool, isOver);
         GiftWorld world;
+        world.ledger = {world.entryOf({{"gift_id", rose}, {"receiver_display_name", "Ali"}})}; // an earlier one
         world.answers = answers;
         world.sending.sendGift(rose, ali, "Ali");
-        world.clock.advance(5s);
-        QCOMPARE(world.dialogs.latest["text"], world.texts.text(told, {{"name", "Ali"}}));
-        QCOMPARE(world.dialogs.latest["title"],
-                 world.texts.text(isOver ? "gifts.error_title" : "gifts.send_unknown_title"));
-        QCOMPARE(world.rows(), QStringList());
+        world.clock.advance(1min);
+        QCOMPARE(world.ledger.size() - 1, paid);
+        QCOMPARE(world.keys().size(), 1);
+        QCOMPARE(world.rows().size(), paid);
+        QCOMPARE(world.sending.recentGiftIds().size(), paid);
+        QVERIFY(!world.sending.isOnItsWay(rose, ali));
+        const QString read = world.notices.text() + world.dialogs.latest["text"].toString();
+        const QString expected = world.texts.text(told, {{"name", "Ali"}, {"reason", ""}}).trimmed();
+        QVERIFY2(told.isEmpty() ? read.isEmpty() : read.contains(expected), qPrintable(read));
 
         world.answers.clear();
-        world.sending.resumePayments(); // he has signed in again
-        world.clock.advance(15s);
-        QCOMPARE(world.keys().size(), 1);
-        QCOMPARE(world.sending.recentGiftIds().size(), isOver ? 0 : 1);
+        world.sending.sendGift(rose, ali, "Ali"); // a new gift
+        QCOMPARE(world.ledger.size() - 1, paid + 1);
+        QCOMPARE(world.rows().size(), paid + 1);
+    }
+
+    // The service refuses the repetition of a gift that was paid, as it knows the key, or as nothing is left. And its
+    // ledger is slow.
+    void aRefusalAfterALostAnswerProvesNothing()
+    {
+        GiftWorld world;
+        world.answers = {lost, PaymentAnswer::refused({{"success", false}, {"message", "مكرر"}})};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.clock.advance(16s);
+        QCOMPARE(world.orders().size(), 2);
+        world.ledger.prepend(world.entryOf(world.orders().first()));
+        world.clock.advance(10s);
+        QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
+        QVERIFY(!world.dialogs.isOpen());
+    }
+
+    // A ledger that shows a gift only after some seconds must not make the next one like it look paid.
+    void severalAlikeAreToldApart()
+    {
+        GiftWorld world;
+        world.replies["ledger"] = {{"success", true}, {"entries", QJsonArray()}};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
+        QCOMPARE(world.rows().size(), 2);
+        world.answers = {lost, PaymentAnswer()};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.replies.remove("ledger"); // now the first two are shown
+        world.clock.advance(14s);
+        QCOMPARE(world.rows().size(), 2);
+        world.clock.advance(1s);
+        QCOMPARE(world.rows().size(), 3);
+        QCOMPARE(world.ledger.size(), 3);
+    }
+
+    // Other gifts that come into the ledger meanwhile, perhaps from another computer of his, fill its first pages.
+    void otherEntriesAreNotTheGift()
+    {
+        GiftWorld world;
+        world.answers = {lost};
+        world.sending.sendGift(rose, ali, "Ali");
+        QJsonArray entries{world.entryOf({{"gift_id", rose}, {"receiver_display_name", "Omar"}}),
+                           world.entryOf({{"gift_id", heart}, {"receiver_display_name", "Ali"}})};
+        world.replies["ledger"] = {{"success", true}, {"entries", entries}, {"total", 2}};
+        world.clock.advance(40s);
+        QCOMPARE(world.rows(), QStringList());
+        QVERIFY(world.notices.text().contains("paid nothing"));
+    }
+
+    // The news waits while he does something else. Once the answer is there, the news is no longer true, and closes.
+    void whatIsUnclearIsToldWhenHeIsFree()
+    {
+        for (const bool isFree : {false, true}) {
+            GiftWorld world;
+            world.dialogs.hasToAnswer = [&] { return !isFree; };
+            world.isLedgerAway = true;
+            world.answers = {paidAndLost};
+            world.sending.sendGift(rose, ali, "Ali");
+            world.clock.advance(21s);
+            QCOMPARE(world.dialogs.waiting().size(), isFree ? 0 : 1);
+            QCOMPARE(world.dialogs.isOpen(), isFree);
+            if (isFree)
+                QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
+            world.isLedgerAway = false;
+            world.clock.advance(15s);
+            QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
+            QCOMPARE(world.dialogs.waiting().size(), 0);
+            QVERIFY(!world.dialogs.isOpen());
+        }
     }
 
     // Nobody knows yet whether he has paid. If he were told that he hasn't, he would give the gift again.
     void anEndedSessionDecidesNothing()
     {
         GiftWorld world;
-        const HttpReply lost{.status = 0};
-        world.answers = {lost, lost, lost, ScriptedHttp::json({{"error", "invalid_session"}}, 401)};
+        world.answers = {paidAndLost};
+        world.replies["ledger"] = {{"success", false}, {"error", "invalid_session"}};
         world.sending.sendGift(rose, ali, "Ali");
-        world.clock.advance(20s);
-        QCOMPARE(world.orders().size(), 4);
         QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
-        QCOMPARE(world.notices.text(), QString());
         world.sending.resumePayments(); // as at the next start, and the session is still over
-        QCOMPARE(world.orders().size(), 5);
         QCOMPARE(world.notices.text(), QString());
-
-        world.answers.clear();
+        world.replies.remove("ledger");
         world.sending.resumePayments(); // he has signed in again
-        QCOMPARE(world.keys().size(), 1);
+        QCOMPARE(world.ledger.size(), 1);
         QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
     }
 
@@ -177,53 +193,49 @@ private Q_SLOTS:
         QCOMPARE(world.orders().size(), 0);
     }
 
-    void theNextRunOfTheProgramAsksOn()
+    // The program was closed while it waited for the answer.
+    void theNextRunOfTheProgramFindsOut()
     {
-        GiftWorld world;
-        world.answers = {{.status = 0}};
-        for (const auto &[pause, isAsked] :
-             {std::pair(1h, true), std::pair(13h, false)}) { // the service forgets a payment's key after a while
-            {
-                GiftSending before(world.needs, world.wallet, world.room);
-                before.sendGift(rose, ali, "Ali");
+        for (const bool isPaid : {true, false}) {
+            for (const auto pause : {Clock::Duration(10s), Clock::Duration(13h)}) {
+                GiftWorld world;
+                world.answers = {isPaid ? paidAndLost : lost};
+                world.isLedgerAway = true;
+                {
+                    GiftSending before(world.needs, world.wallet, world.room);
+                    before.sendGift(rose, ali, "Ali");
+                }
+                world.isLedgerAway = false;
+                world.clock.advance(pause);
+                GiftSending now(world.needs, world.wallet, world.room);
+                now.resumePayments();
+                now.resumePayments();
+                world.clock.advance(15s);
+                QCOMPARE(world.orders().size(), 1);
+                QVERIFY(!now.isOnItsWay(rose, ali));
+                const QVariantMap values{{"name", "Ali"}, {"reason", ""}};
+                QCOMPARE(world.notices.text(),
+                         world.texts.text(isPaid ? "gifts.earlier_sent" : "gifts.earlier_refused", values).trimmed());
+                world.notices.showSnackBar({});
+                now.resumePayments();
+                QCOMPARE(world.notices.text(), QString());
             }
-            world.clock.advance(pause);
-            const QString key = world.keys().last();
-            world.forget();
-            GiftSending now(world.needs, world.wallet, world.room);
-            now.resumePayments();
-            now.resumePayments();
-            QCOMPARE(world.keys(), isAsked ? QStringList{key} : QStringList());
-            QCOMPARE(now.isOnItsWay(rose, ali), isAsked);
-            if (!isAsked)
-                QCOMPARE(world.dialogs.latest["text"], world.texts.text("error.outcome_unknown"));
-            world.answers.clear();
-            world.clock.advance(15s);
-            QVERIFY(!now.isOnItsWay(rose, ali));
-            world.answers = {{.status = 0}};
         }
     }
 
-    // The service forgets a payment's key after half a day. If the payment were sent once more then, he would pay twice.
-    void whoComesBackTooLateDoesNotPayTwice()
+    // When even the ledger can't be read for half a day, he must look himself.
+    void whatNobodyCanTellIsToldInTheEnd()
     {
         GiftWorld world;
-        const HttpReply signedOut = ScriptedHttp::json({{"error", "invalid_session"}}, 401);
-        world.answers = {{.status = 0}, signedOut};
+        world.answers = {paidAndLost};
+        world.isLedgerAway = true;
         world.sending.sendGift(rose, ali, "Ali");
-        world.clock.advance(5s);
-        QCOMPARE(world.keys().size(), 1);
-        QVERIFY(!world.sending.isOnItsWay(rose, ali));
-        world.answers.clear();
         world.clock.advance(13h);
-        world.forget();
-        world.sending.resumePayments();
-        QCOMPARE(world.orders().size(), 0);
+        QCOMPARE(world.orders().size(), 1);
+        QCOMPARE(world.dialogs.latest["text"], world.texts.text("error.outcome_unknown"));
         QVERIFY(!world.sending.isOnItsWay(rose, ali));
     }
 
-    // The user is told after half a minute that the service is silent. The program still asks for the wallet then, but
-    // he needn't wait for that.
     void aSilentServiceIsToldSoon()
     {
         GiftWorld world;
@@ -231,6 +243,35 @@ private Q_SLOTS:
         world.sending.sendGift(rose, ali, "Ali");
         world.clock.advance(33s);
         QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
+    }
+
+    // He signs out before the answer comes, and somebody else signs in, who can give the same gift himself. What became
+    // of the first one, its own giver reads when he is back.
+    void newsOfAGiftAreForItsGiver()
+    {
+        GiftWorld world;
+        const StoredAccount first = world.room.session().localUser().join().account;
+        const qint64 later = world.clock.msSinceEpoch() / 1000 + 360'000;
+        const auto signIn = [&](const StoredAccount &account) {
+            world.session.saveSession(QString::number(account.id), later, account);
+            world.changes.setAccount(account.id);
+            world.sending.forgetNews();
+            world.sending.resumePayments();
+        };
+        world.isLedgerAway = true;
+        world.answers = {paidAndLost};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.clock.advance(21s);
+        QVERIFY(world.dialogs.isOpen());
+        signIn({.id = 8, .googleId = "g8", .authProvider = "google"});
+        QVERIFY(!world.dialogs.isOpen());
+        QVERIFY(!world.sending.isOnItsWay(rose, ali));
+        world.isLedgerAway = false;
+        world.clock.advance(1min);
+        QCOMPARE(world.notices.text(), QString());
+        QCOMPARE(world.rows(), QStringList());
+        signIn(first);
+        QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
     }
 
     void anOlderBalanceNeverReplacesANewerOne()
@@ -266,7 +307,7 @@ private Q_SLOTS:
         QCOMPARE(world.orders().size(), 1);
         QCOMPARE(world.wallet.sendBalance(), 1990);
         QCOMPARE(world.sending.recentGiftIds(), QList<qint64>{rose});
-        QVERIFY(world.dialogs.shown.isEmpty());
+        QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
         QCOMPARE(world.rows(), QStringList());
     }
 

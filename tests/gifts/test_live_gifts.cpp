@@ -61,14 +61,11 @@ private Q_SLOTS:
         QCOMPARE(ledger(), (QStringList{"crown", "rose"}));
     }
 
-    // The first request is paid, but its answer and the next two are lost. The program asks until an answer comes.
+    // The gift is paid, but its answer is lost. The ledger shows it, so nobody waits or pays again.
     void aLostAnswerCostsNothing()
     {
-        m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"swallow", "drop"}, {"times", 3}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"swallow", "drop"}, {"times", 1}});
         m_omar->sending.sendGift(rose, m_camille->identity(), "Camille");
-        QTRY_COMPARE(m_omar->dialogs.latest["title"].toString(), m_omar->texts.text("gifts.send_unknown_title"));
-        QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
-        QCOMPARE(m_camille->rows().size(), 2);
         QTRY_COMPARE(m_camille->rows().size(), 3);
         QCOMPARE(ledger(), QStringList{"rose"});
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);

@@ -101,53 +101,86 @@ private Q_SLOTS:
         QCOMPARE(world.orders("redeem").size(), 0);
     }
 
-    // Until the service has answered, nobody knows what is left. A late answer tells what was left at that time.
-    void withoutAnAnswerNothingMoreIsRedeemed()
+    // A redemption has no key, so the service would carry out each repetition. It is sent once, whatever happens.
+    void theLedgerDecides_data()
+    {
+        QTest::addColumn<PaymentAnswer>("answer");
+        QTest::addColumn<bool>("isMade");
+        const auto page = [](bool isPaid) { return PaymentAnswer{HttpReply{.status = 403, .body = "<html>"}, isPaid}; };
+        QTest::newRow("answered") << PaymentAnswer() << true;
+        QTest::newRow("made, answer lost") << paidAndLost << true;
+        QTest::newRow("made, a page came") << page(true) << true;
+        QTest::newRow("it never arrived") << lost << false;
+        QTest::newRow("a page, and it never arrived") << page(false) << false;
+        QTest::newRow("refused") << PaymentAnswer::refused({{"success", false}, {"error", "below_min"}}) << false;
+    }
+    void theLedgerDecides()
+    {
+        QFETCH(const PaymentAnswer, answer);
+        QFETCH(const bool, isMade);
+        RedemptionWorld world;
+        world.answers = {answer};
+        if (isMade)
+            world.setWallet(10'000, 9600);
+        world.redemption.redeemEarnings("gift", 10'000);
+        world.clock.advance(1min);
+        QCOMPARE(world.orders("redeem").size(), 1);
+        QCOMPARE(world.ledger.size(), isMade ? 1 : 0);
+        const QString success = world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}});
+        QCOMPARE(world.notices.text(), isMade ? success : world.text("redemption_failed"));
+        QVERIFY(!world.redemption.isUnclear() && !world.redemption.isRunning());
+        QCOMPARE(world.available(), isMade ? 10'000 : 20'000);
+    }
+
+    // Until it is known what became of a redemption, nobody knows what is left. The wallet's tab tells so, as its dialog
+    // waits for whoever goes on.
+    void whileOneIsUnansweredNothingMoreIsRedeemed()
     {
         RedemptionWorld world;
-        world.answers = {{.status = 403, .body = "<html>"}};
+        world.dialogs.hasToAnswer = [] { return true; };
+        world.answers = {paidAndLost, PaymentAnswer()};
+        world.isLedgerAway = true;
         world.redemption.redeemEarnings("gift", 10'000);
-        world.clock.advance(3s);
-        QCOMPARE(world.dialogs.latest["title"], world.text("redemption_unknown_title"));
-        QVERIFY(world.redemption.isUnclear());
+        QVERIFY(world.redemption.isRunning());
+        world.clock.advance(21s);
+        const QString unknown = world.text("redemption_unknown", {{"amount", "10,000"}, {"count", 10'000}});
+        QCOMPARE(world.redemption.notice(), unknown);
         world.redemption.redeemEarnings("gift", 6000);
 
-        world.answers.clear();
+        world.isLedgerAway = false;
         world.setWallet(7000, 9000);
         world.redemption.tryAgain();
-        QCOMPARE(world.keys("redeem").size(), 1);
+        QCOMPARE(world.orders("redeem").size(), 1);
         const QString success = world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}});
         QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", success}}));
         QCOMPARE(world.available(), 7000);
         QCOMPARE(world.wallet.sendBalance(), 9000);
-        QVERIFY(!world.redemption.isUnclear());
+        QCOMPARE(world.redemption.notice(), QString());
         world.redemption.redeemEarnings("gift", 6000);
-        QCOMPARE(world.keys("redeem").size(), 2);
+        QCOMPARE(world.ledger.size(), 2);
     }
 
     void anEndedSessionDecidesNothing()
     {
         RedemptionWorld world;
-        const HttpReply lost{.status = 0};
-        world.answers = {lost, lost, lost, ScriptedHttp::json({{"error", "invalid_session"}}, 401)};
+        world.answers = {paidAndLost};
+        world.replies["ledger"] = {{"success", false}, {"error", "invalid_session"}};
         world.redemption.redeemEarnings("gift", 10'000);
-        world.clock.advance(20s);
-        QCOMPARE(world.orders("redeem").size(), 4);
         QCOMPARE(world.notices.text(), QString());
         QVERIFY(world.redemption.isUnclear());
-
-        world.answers.clear();
+        world.replies.remove("ledger");
         world.redemption.tryAgain();
-        QCOMPARE(world.keys("redeem").size(), 1);
         const QString success = world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}});
         QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", success}}));
         QVERIFY(!world.redemption.isUnclear());
+        QCOMPARE(world.ledger.size(), 1);
     }
 
-    void whatStaysUnansweredIsToldInTheEnd()
+    void whatNobodyCanTellIsToldInTheEnd()
     {
         RedemptionWorld world;
-        world.answers = {{.status = 0}};
+        world.answers = {paidAndLost};
+        world.isLedgerAway = true;
         world.redemption.redeemEarnings("gift", 10'000);
         world.clock.advance(13h);
         const QString unknown = world.texts.text("error.outcome_unknown");
@@ -155,10 +188,11 @@ private Q_SLOTS:
         QVERIFY(!world.redemption.isUnclear());
     }
 
-    void theNextRunOfTheProgramAsksOn()
+    void theNextRunOfTheProgramFindsOut()
     {
         RedemptionWorld world;
-        world.answers = {{.status = 0}};
+        world.answers = {paidAndLost};
+        world.isLedgerAway = true;
         {
             Redemption before(world.needs, world.showcases, world.wallet);
             before.readWallet();
@@ -169,31 +203,42 @@ private Q_SLOTS:
         now.resumePayments();
         QVERIFY(now.isUnclear());
         now.redeemEarnings("gift", 10'000);
-        world.answers.clear();
+        world.isLedgerAway = false;
         world.setWallet(7000);
         QSet<qint64> shown;
         connect(&now, &Redemption::changed, this, [&] { shown << now.wallet()->availableEarnings; });
-        world.clock.advance(1s);
+        world.clock.advance(5s);
         QVERIFY(!now.isUnclear());
         QVERIFY(shown.contains(7000) && !shown.contains(10'000)); // the 10,000 that were left before
-        QCOMPARE(world.keys("redeem").size(), 1);
+        QCOMPARE(world.orders("redeem").size(), 1);
     }
 
-    void signingOutAndInNeverRedeemsTwice()
+    // Somebody else signs in before the answer comes. He can redeem his own earnings, and reads nothing of the first.
+    void newsOfARedemptionAreForItsUser()
     {
         RedemptionWorld world;
-        world.answers = {{.status = 0}};
+        const StoredAccount first = world.room.session().localUser().join().account;
+        const auto signIn = [&](const StoredAccount &account) {
+            world.session.saveSession("new", world.clock.msSinceEpoch() / 1000 + 360'000, account);
+            world.changes.setAccount(account.id);
+            world.redemption.clear();
+            world.redemption.resumePayments();
+            world.redemption.readWallet();
+        };
+        world.isLedgerAway = true;
+        world.answers = {paidAndLost, PaymentAnswer()};
         world.redemption.redeemEarnings("gift", 10'000);
-        world.redemption.clear();
-        world.redemption.resumePayments();
-        world.redemption.readWallet();
-        QVERIFY(world.redemption.isUnclear());
-        world.redemption.redeemEarnings("gift", 10'000);
-        world.answers.clear();
-        world.clock.advance(30s);
-        QCOMPARE(world.keys("redeem").size(), 1);
+        world.clock.advance(21s);
+        QVERIFY(world.redemption.isUnclear() && world.dialogs.isOpen());
+        signIn({.id = 8, .googleId = "g8", .authProvider = "google"});
+        QVERIFY(!world.redemption.isUnclear() && !world.dialogs.isOpen());
+        world.isLedgerAway = false;
+        world.clock.advance(1min);
+        QCOMPARE(world.notices.text(), QString());
+        signIn(first);
         const QString success = world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}});
         QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", success}}));
+        QCOMPARE(world.orders("redeem").size(), 1);
     }
 
     void aSuccessWithoutAWalletIsLookedUp()
@@ -223,7 +268,7 @@ private Q_SLOTS:
         QFETCH(const QJsonObject, reply);
         QFETCH(const QString, text);
         RedemptionWorld world;
-        world.answers = {ScriptedHttp::json(reply, status)};
+        world.answers = {PaymentAnswer::refused(reply, status)};
         world.redemption.redeemEarnings("gift", 10'000);
         QCOMPARE(world.notices.text(), world.texts.text(text));
         QVERIFY(!world.redemption.isUnclear());

@@ -37,7 +37,7 @@ struct LivePerson {
         : devices(std::move(with)), addresses(service.origin()), makeMediaRoom(std::move(rooms))
     {
         texts.setLocale("en");
-        storeSession(session, service, account);
+        changes.setAccount(storeSession(session, service, account));
     }
 
     // Sets how long everybody may speak in that room, from visitors to members. On a busy machine, the usual time may

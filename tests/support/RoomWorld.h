@@ -57,6 +57,7 @@ struct RoomWorld {
         if (signedIn) {
             const StoredAccount account{.id = 7, .googleId = "g7", .authProvider = "google"};
             session.saveSession("session", clock.msSinceEpoch() / 1000 + 360'000, account);
+            changes.setAccount(account.id);
         }
     }
 

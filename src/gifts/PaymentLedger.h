@@ -1,0 +1,45 @@
+// What became of a payment whose answer was lost? The service's ledger decides.
+//
+// The ledger doesn't show keys. A payment is there when the ledger has a new entry of its kind, amount and receiver. For
+// that, the newest entry is noted before the payment is sent:
+//
+//     payment = co_await m_ledger.noteNewest(payment);
+//     ... // it is sent, and no answer comes
+//     const Finding finding = co_await m_ledger.find(payment);
+//
+// An entry may come seconds after its payment, so one like it that was made just before must be told of with
+// wasMade(). Somebody who makes the same payment on two computers at once, and loses one answer, is told that both went
+// through: better a gift too few than one that is paid twice.
+#pragma once
+
+#include "gifts/GiftNeeds.h"
+#include "gifts/Payment.h"
+#include "services/Showcase.h"
+
+class PaymentLedger
+{
+public:
+    explicit PaymentLedger(const GiftNeeds &needs) : m_needs(needs) {}
+
+    Task<Payment> noteNewest(Payment payment);
+
+    struct Finding {
+        enum Answer { Shown, Missing, Unreadable, SessionOver };
+        Answer answer = Unreadable;
+        LedgerEntry entry = {}; // the payment's, when it is shown
+    };
+    Task<Finding> find(Payment payment);
+
+    void wasMade(const Payment &payment);
+
+private:
+    struct Reading {
+        Finding::Answer failure = Finding::Missing; // or why it couldn't be read
+        QList<LedgerEntry> entries = {}; // those that are new since the payment, whatever they are for
+        qint64 newest = 0;
+    };
+    Task<Reading> readSince(Payment payment);
+
+    const GiftNeeds &m_needs;
+    QList<Payment> m_made; // of the last minutes
+};
