@@ -37,6 +37,8 @@ const std::array<std::pair<const char *, bool ShowcasePrivacy::*>, 7> privacyCho
     {"privacy_leaderboard", &ShowcasePrivacy::showOnLeaderboard},
 }};
 
+const QString privacyMatter = QStringLiteral("showcase privacy");
+
 } // namespace
 
 GiftShowcase::GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption,
@@ -65,6 +67,9 @@ void GiftShowcase::reload()
 
 Task<> GiftShowcase::load()
 {
+    // What an earlier panel is still sending would be missing.
+    co_await m_needs.changes.settled(privacyMatter);
+    co_await m_needs.changes.settled(ShowcasePeople::matter);
     const int asked = m_redemption.nextRequest();
     const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     try {
@@ -121,7 +126,8 @@ QVariantList GiftShowcase::tiles() const
 
 bool GiftShowcase::hasNoEarnings() const
 {
-    return isOwner() && (!profile().wallet || profile().wallet->earningsBalance == 0);
+    // Who has redeemed all that he earned has nothing left, either.
+    return isOwner() && profile().receivedCount == 0 && (!profile().wallet || profile().wallet->earningsBalance == 0);
 }
 
 QVariantList GiftShowcase::tabs() const
@@ -227,14 +233,18 @@ void GiftShowcase::savePrivacy()
 
 Task<> GiftShowcase::save()
 {
-    const ChangeResult result = co_await m_showcases.saveShowcasePrivacy(m_draft);
+    const auto send = [showcases = &m_showcases, wanted = m_draft] { return showcases->saveShowcasePrivacy(wanted); };
+    const auto tell = [needs = m_needs](const ChangeResult &result) {
+        if (result.isDone())
+            return needs.tell("gifts.showcase.privacy_saved", {}, std::chrono::seconds(4));
+        const QString failed = needs.text("gifts.showcase.privacy_failed");
+        needs.notices.showSnackBar(refusalText(needs.texts, result, failed));
+    };
+    const ChangeResult result = co_await m_needs.changes.run<ChangeResult>(privacyMatter, send, tell);
     m_isSaving = false;
     Q_EMIT privacyChanged();
     if (result.isDone()) {
         m_savedPrivacy = m_draft;
-        m_needs.tell("gifts.showcase.privacy_saved", {}, std::chrono::seconds(4));
         reload();
-    } else {
-        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, text("privacy_failed")));
     }
 }

@@ -34,6 +34,7 @@ class GiftShowcase : public DialogState
     Q_PROPERTY(QVariantList sentWall READ sentWall NOTIFY changed)
     // {name, gifts, credits}; the most generous first
     Q_PROPERTY(QVariantList supporters READ supporters NOTIFY changed)
+    Q_PROPERTY(bool areSupportersHidden READ areSupportersHidden NOTIFY changed)
     Q_PROPERTY(PagedRows *giftLog READ giftLog CONSTANT) // its rows are LedgerLines
     Q_PROPERTY(GiftLogFilter giftLogFilter READ giftLogFilter WRITE selectGiftLogFilter NOTIFY filterChanged)
 
@@ -70,6 +71,7 @@ public:
     QVariantList receivedWall() const { return wall(profile().receivedWall); }
     QVariantList sentWall() const { return wall(profile().sentWall); }
     QVariantList supporters() const;
+    bool areSupportersHidden() const { return !profile().privacyApplied.showTopSupporters; }
     PagedRows *giftLog() { return &m_giftLog; }
     GiftLogFilter giftLogFilter() const { return m_filter; }
     void selectGiftLogFilter(GiftLogFilter filter);
@@ -82,7 +84,6 @@ public:
     bool mayChangePrivacy() const { return isOwner() && !m_isSaving && !m_isLoading; }
     Q_INVOKABLE void setPrivacy(int index, bool isOn);
     Q_INVOKABLE void savePrivacy();
-    bool isSending() const override { return m_isSaving || m_people.isBusy(); }
 
     Q_INVOKABLE void reload();
 

@@ -51,7 +51,7 @@ AppPopup {
         AppText {
             Layout.fillWidth: true
             visible: panel.showcase.supporters.length === 0
-            text: Tr.t("gifts.showcase.empty_supporters")
+            text: Tr.t(panel.showcase.areSupportersHidden ? "gifts.showcase.supporters_private" : "gifts.showcase.empty_supporters")
             color: Theme.secondaryTextColor
         }
     }

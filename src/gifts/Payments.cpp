@@ -27,8 +27,8 @@ bool hasRefused(const ApiReply &reply)
 ChangeResult doneAs(const LedgerEntry &entry)
 {
     QJsonObject reply{{"success", true}};
-    if (entry.creditsReceived)
-        reply.insert("net", *entry.creditsReceived);
+    if (const qint64 net = entry.creditsReceived.value_or(std::abs(entry.netAmount)); net > 0)
+        reply.insert("net", net);
     if (entry.pointsReceived > 0)
         reply.insert("points_added", entry.pointsReceived);
     return {ChangeResult::Done, {.json = reply, .isFromService = true}};

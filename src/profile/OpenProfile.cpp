@@ -114,7 +114,7 @@ PhotoComments *OpenProfile::comments(double photoId)
 bool OpenProfile::isSending() const
 {
     const auto isBusy = [](const auto &photo) { return photo.second->isSending() || photo.second->isDeleting(); };
-    return m_people.isBusy() || std::ranges::any_of(m_comments, isBusy);
+    return std::ranges::any_of(m_comments, isBusy);
 }
 
 // When this fails, the rest of the profile is still worth showing.
@@ -122,6 +122,7 @@ Task<> OpenProfile::loadPeople()
 {
     if (m_person.userId < 1)
         co_return;
+    co_await m_needs.changes.settled(ShowcasePeople::matter); // else it may show him as he was before that
     try {
         const ShowcaseProfile showcase = co_await m_needs.showcases.fetchGiftShowcase(m_person);
         m_people.show(showcase);

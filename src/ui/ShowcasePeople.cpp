@@ -67,15 +67,17 @@ Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, 
     const bool isMember = co_await ensureMember(m_ui, m_sessionStore, GuestSignInFeature::GiftShowcaseSocial);
     if (isMember) {
         action.displayName = m_viewerName;
-        const auto result = co_await m_showcases.sendShowcaseSocialAction(action);
+        const auto send = [showcases = &m_showcases, action] { return showcases->sendShowcaseSocialAction(action); };
+        const auto tell = [ui = m_ui](const GiftShowcases::SocialResult &result) {
+            const QString reason = refusalText(ui.texts, result.change, ui.text("gifts.showcase.social.failed"));
+            if (!result.change.isDone())
+                ui.notices.showSnackBar(reason, Notices::Warning);
+        };
+        const auto result = co_await m_ui.changes.run<GiftShowcases::SocialResult>(matter, send, tell);
         if (result.social && action.userId == m_userId)
             m_social = *result.social;
-        if (!result.change.isDone()) {
-            const QString reason = refusalText(m_ui.texts, result.change, m_ui.text("gifts.showcase.social.failed"));
-            m_ui.notices.showSnackBar(reason, Notices::Warning);
-        } else if (list) {
+        if (result.change.isDone() && list)
             list->remove(removed);
-        }
     }
     m_isBusy = false;
     Q_EMIT changed();

@@ -23,6 +23,9 @@ class ShowcasePeople : public QObject
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
 
 public:
+    // For AccountChanges: whoever loads a showcase waits until these changes are settled.
+    static inline const QString matter = QStringLiteral("showcase people");
+
     ShowcasePeople(const Ui &ui, SecureSessionStore &sessionStore, GiftShowcases &showcases, const QString &viewerName);
 
     void show(const ShowcaseProfile &profile);
