@@ -44,6 +44,7 @@ void GiftPicker::openSendGiftSheet(const QString &identity, const QString &name)
 {
     if (m_dialog.isRunning())
         return;
+    ++m_sheet;
     const ParticipantView *present = m_room.session().participants().find(identity);
     m_receiver = present ? *present : ParticipantView{.identity = identity};
     if (!name.isEmpty())
@@ -173,10 +174,10 @@ GiftPicker::SendAction GiftPicker::sendAction() const
     return isTooDear() ? Recharge : Send;
 }
 
-bool GiftPicker::isTooDear() const
+bool GiftPicker::isTooDear(const GiftCatalogItem &gift) const
 {
     const auto &balance = m_wallet.sendBalance();
-    return balance && selected().price > *balance;
+    return balance && gift.price > *balance;
 }
 
 QString GiftPicker::balance() const
@@ -190,7 +191,13 @@ QString GiftPicker::rechargeText() const
     const auto &balance = m_wallet.sendBalance();
     if (!isOn() || isGuest() || m_isLoading || !balance || (*balance > 0 && !isTooDear()))
         return {};
-    const qint64 need = selected().price - *balance;
+    return missingText(selected());
+}
+
+QString GiftPicker::missingText(const GiftCatalogItem &gift) const
+{
+    const auto &balance = m_wallet.sendBalance();
+    const qint64 need = gift.price - *balance;
     return m_needs.text(*balance > 0 ? "gifts.picker.recharge_message_short" : "gifts.picker.recharge_message_zero",
                         amountValues("need", need));
 }
@@ -207,49 +214,64 @@ void GiftPicker::act()
     case Recharge:
         return openGiftRecharge();
     case Send:
-        m_isChecking = true;
-        Q_EMIT changed();
-        m_flows.run(sendSelectedGift());
+        const auto mayBeSent = [this, gift = m_selectedId, receiver = m_receiver.name, sheet = m_sheet] {
+            return ensureMaySend(gift, receiver, sheet);
+        };
+        m_sending.sendGift(m_selectedId, m_receiver.identity, m_receiver.name, mayBeSent);
     }
 }
 
-Task<> GiftPicker::sendSelectedGift()
+Task<bool> GiftPicker::ensureMaySend(qint64 giftId, QString receiver, int sheet)
 {
-    const bool may = co_await ensureMaySend();
-    m_isChecking = false;
+    m_isChecking = true;
     Q_EMIT changed();
-    if (!may)
-        co_return;
-    m_sending.sendGift(m_selectedId, m_receiver.identity, m_receiver.name);
-    m_dialog.end();
+    const bool may = co_await look(giftId, receiver, sheet);
+    if (isOpen(sheet)) {
+        m_isChecking = false;
+        Q_EMIT changed();
+        if (may)
+            m_dialog.end();
+    }
+    co_return may;
 }
 
 // Asks the service for the balance and the price once more before the user pays. When the price has changed, he is
-// asked whether he agrees to the new one.
-Task<bool> GiftPicker::ensureMaySend()
+// asked whether he agrees to the new one. When he has closed the sheet meanwhile, nothing opens any more: a notice tells
+// him why the gift isn't sent.
+Task<bool> GiftPicker::look(qint64 giftId, QString receiver, int sheet)
 {
-    for (qint64 agreed = selected().price;;) {
+    const qint64 payer = m_needs.changes.account();
+    for (qint64 agreed = m_wallet.priceOf(giftId);;) {
         const bool isRead =
-            co_await within(m_needs.clock, std::chrono::seconds(10), m_wallet.refreshGiftCatalogAndWallet());
-        if (!isRead || m_catalog.failure()) {
-            m_needs.refuse("gifts.send_failed");
-            co_return false;
+            co_await within(m_needs.clock, std::chrono::seconds(30), m_wallet.refreshGiftCatalogAndWallet());
+        const auto gift = m_catalog.findGiftById(giftId);
+        const bool isKnown = isRead && !m_catalog.failure() && gift;
+        const bool isSame = isKnown && gift->price == agreed;
+        if (payer != m_needs.changes.account())
+            co_return isSame; // the balance is somebody else's
+        const bool mayPay = isKnown && !isTooDear(*gift);
+        if (!isOpen(sheet)) {
+            if (!mayPay || !isSame)
+                m_sending.tellUnsent(receiver, !isKnown  ? QString()
+                                               : !mayPay ? missingText(*gift)
+                                                         : m_needs.text("gifts.price_changed_title"));
+            co_return mayPay &&isSame;
         }
-        m_isRechargeUrgent = isTooDear();
-        if (m_isRechargeUrgent || selectedId() == 0) // or the service offers the gift no more
-            co_return false;
-        const qint64 price = selected().price;
-        if (std::exchange(agreed, price) == price)
-            co_return true;
+        if (!isRead || m_catalog.failure())
+            m_needs.refuse("gifts.send_failed");
+        m_isRechargeUrgent = isKnown && !mayPay;
+        if (!mayPay || isSame)
+            co_return mayPay;
         const Question question{.title = "gifts.price_changed_title",
                                 .text = "gifts.price_changed",
                                 .cancel = "common.cancel",
                                 .confirm = "gifts.send_anyway",
-                                .values = amountValues("price", price),
+                                .values = amountValues("price", gift->price),
                                 .icon = "card-giftcard"};
         const bool isAgreed = co_await m_needs.ask(question);
         if (!isAgreed)
             co_return false;
+        agreed = gift->price;
     }
 }
 

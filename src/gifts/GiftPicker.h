@@ -83,11 +83,14 @@ Q_SIGNALS:
 private:
     Task<> show();
     Task<> load();
-    Task<> sendSelectedGift();
-    Task<bool> ensureMaySend();
+    Task<bool> ensureMaySend(qint64 giftId, QString receiver, int sheet);
+    Task<bool> look(qint64 giftId, QString receiver, int sheet);
+    bool isOpen(int sheet) const { return m_dialog.isRunning() && sheet == m_sheet; }
     bool isOn() const;
     bool isGuest() const;
-    bool isTooDear() const;
+    bool isTooDear() const { return isTooDear(selected()); }
+    bool isTooDear(const GiftCatalogItem &gift) const;
+    QString missingText(const GiftCatalogItem &gift) const;
     QList<GiftCatalogItem> recentGifts() const;
     QList<GiftCatalogItem> sortedGifts() const;
 
@@ -97,6 +100,7 @@ private:
     GiftSending &m_sending;
     RoomController &m_room;
 
+    int m_sheet = 0; // counts the sheets that were opened
     ParticipantView m_receiver;
     Filter m_filter = All;
     SortMode m_sortMode = PriceAsc;

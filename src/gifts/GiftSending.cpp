@@ -34,14 +34,23 @@ bool GiftSending::isOnItsWay(qint64 giftId, const QString &receiverIdentity) con
     return m_onTheirWay.contains(Order{giftId, receiverIdentity, {}, m_needs.changes.account()});
 }
 
-void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName)
+void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName, Check mayBeSent)
 {
     const Order order{giftId, receiverIdentity, receiverName, m_needs.changes.account()};
     if (!m_onTheirWay.contains(order))
-        m_flows.run(send(order));
+        m_flows.run(send(order, std::move(mayBeSent)));
 }
 
-Task<> GiftSending::send(Order order)
+void GiftSending::setOnItsWay(const Order &order, bool isOnItsWay)
+{
+    if (isOnItsWay)
+        m_onTheirWay << order;
+    else
+        m_onTheirWay.removeOne(order);
+    Q_EMIT changed();
+}
+
+Task<> GiftSending::send(Order order, Check mayBeSent)
 {
     const LocalUser &user = m_room.session().localUser();
     const qint64 roomNumber = user.join().roomNumber;
@@ -58,8 +67,16 @@ Task<> GiftSending::send(Order order)
                            {"receiver_display_name", order.receiverName}};
     // Depends on the present room, so the payment keeps it.
     const QString address = m_needs.api.addresses().buildApiUrl("gifts/send");
+    setOnItsWay(order, true);
+    const QString token = co_await m_needs.sessionStore.readSessionToken(); // he may have signed out when it is needed
+    bool isWanted = true;
+    if (mayBeSent)
+        isWanted = co_await mayBeSent();
+    if (!isWanted)
+        co_return setOnItsWay(order, false);
     Payment payment = m_payments.make(address, body, order.payer);
     payment.price = m_wallet.priceOf(order.giftId);
+    payment.token = token;
     co_await pay(order, payment);
 }
 
@@ -69,14 +86,13 @@ Task<> GiftSending::resume()
     for (const Payment &payment : payments) {
         const Order order{payment.order["gift_id"].toInteger(), payment.order["receiver_identity"].toString(),
                           payment.order["receiver_display_name"].toString(), payment.account};
+        setOnItsWay(order, true);
         m_flows.run(pay(order, payment));
     }
 }
 
 Task<> GiftSending::pay(Order order, Payment payment)
 {
-    m_onTheirWay << order;
-    Q_EMIT changed();
     const int asked = m_wallet.nextRequest();
     // True once the user no longer waits for the result, which then has to say for whom the gift was.
     bool isEarlier = payment.mayBeDone;
@@ -88,8 +104,7 @@ Task<> GiftSending::pay(Order order, Payment payment)
         m_flows.run(m_wallet.refreshGiftWallet());
     };
     const std::optional<ChangeResult> result = co_await m_payments.pay(payment, onSilence);
-    m_onTheirWay.removeOne(order);
-    Q_EMIT changed();
+    setOnItsWay(order, false);
     if (!result && !isEarlier)
         tellUnknown(payment, m_needs.text("rooms.session_expired"));
     if (!result)
@@ -128,7 +143,12 @@ void GiftSending::explain(const Order &order, const Payment &payment, const Chan
         return tellUnknown(payment, reason);
     if (!isEarlier)
         return m_payments.tell(payment, m_needs.text("gifts.error_title"), reason);
-    const QString whole = m_needs.text("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}});
+    tellUnsent(order.receiverName, reason);
+}
+
+void GiftSending::tellUnsent(const QString &receiverName, const QString &reason) const
+{
+    const QString whole = m_needs.text("gifts.earlier_refused", {{"name", receiverName}, {"reason", reason}});
     m_needs.notices.showSnackBar(whole.trimmed(), {}, std::chrono::seconds(8));
 }
 

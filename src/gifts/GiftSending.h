@@ -17,9 +17,13 @@ class GiftSending : public QObject
 public:
     GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room);
 
-    // Does nothing while the same gift is already being sent to the same person.
-    void sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName);
+    // Does nothing while the same gift is already being sent to the same person. `mayBeSent` is asked before it is paid.
+    // It belongs to the gift, so it goes on when the user closes its sheet or leaves the room.
+    using Check = std::function<Task<bool>()>;
+    void sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName, Check mayBeSent = {});
     bool isOnItsWay(qint64 giftId, const QString &receiverIdentity) const;
+    // Tells the user that a gift which he asked for a while ago wasn't sent.
+    void tellUnsent(const QString &receiverName, const QString &reason) const;
 
     // Finishes payments that an earlier run of the program or an earlier session left without an answer.
     void resumePayments() { m_flows.run(resume()); }
@@ -43,7 +47,8 @@ private:
         bool operator==(const Order &other) const; // whether it is the same gift, from and for the same account
     };
 
-    Task<> send(Order order);
+    Task<> send(Order order, Check mayBeSent);
+    void setOnItsWay(const Order &order, bool isOnItsWay);
     Task<> pay(Order order, Payment payment);
     Task<> resume();
     void settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);

@@ -149,19 +149,45 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList());
     }
 
-    void closesWithTheRoomAndPaysNothingThen()
+    // He has clicked "Send", and doesn't wait for the service to look at price and balance.
+    void whoDoesNotWaitHasSentItAllTheSame_data()
     {
+        QTest::addColumn<QString>("leaving");
+        QTest::addColumn<int>("price"); // by then
+        QTest::addColumn<QString>("told");
+        for (const char *leaving : {"sheet", "room", "account"})
+            QTest::newRow(leaving) << leaving << 10 << QString();
+        QTest::newRow("a new price") << "sheet" << 20 << "The price has changed";
+        QTest::newRow("too dear") << "room" << 3000 << "You need 1,000 more coins";
+    }
+    void whoDoesNotWaitHasSentItAllTheSame()
+    {
+        QFETCH(const QString, leaving);
+        QFETCH(const int, price);
+        QFETCH(const QString, told);
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
         world.picker.select(rose);
+        const QJsonObject known{{"id", rose}, {"name_ar", "وردة"}, {"price_credits", price}};
+        world.replies["catalog"] = {{"success", true}, {"gifts", QJsonArray{known}}};
         const Eventual<> answer;
         world.http.arrival = answer;
         world.picker.act();
         QCOMPARE(world.picker.sendAction(), GiftPicker::Wait);
-        world.room.leaveRoom();
-        answer.set();
-        QCOMPARE(world.orders().size(), 0);
+        if (leaving == "sheet")
+            world.dialogs.answer("GiftPickerSheet", std::nullopt);
+        else
+            world.room.leaveRoom();
+        if (leaving == "account") {
+            world.flows.run(world.session.clearSession());
+            world.changes.setAccount(0);
+        }
         QCOMPARE(world.dialogs.open, QStringList());
+        answer.set();
+        world.clock.advance(1s);
+        QCOMPARE(world.ledger.size(), told.isEmpty() ? 1 : 0);
+        QVERIFY2(world.notices.text().contains(told), qPrintable(world.notices.text()));
+        QCOMPARE(world.dialogs.open, QStringList()); // nothing opens over what he does now
     }
 
     void aGuestIsAskedToSignIn()

@@ -149,6 +149,32 @@ private Q_SLOTS:
         QVERIFY(world.showcase.mayChangePrivacy());
     }
 
+    // He closes the showcase before the answer comes, and opens it again. It would show the old switches, and with the
+    // next change save them.
+    void whatIsStillBeingSavedIsWaitedFor()
+    {
+        ShowcaseWorld world;
+        const auto setOnTheService = [&](bool isOn) {
+            world.replies["showcase"]["privacy_settings"] = QJsonObject{{"show_received_wall", isOn}};
+        };
+        const auto isOn = [](const GiftShowcase &shown) { return shown.privacy().first().toMap()["isOn"].toBool(); };
+        setOnTheService(true);
+        auto before = std::make_unique<GiftShowcase>(world.needs, world.showcases, world.redemption,
+                                                     GiftShowcases::Person{.userId = 7}, "Layla");
+        before->setPrivacy(0, false);
+        const Eventual<> answer;
+        world.http.arrival = answer;
+        before->savePrivacy();
+        before.reset();
+        world.http.arrival.reset();
+        GiftShowcase again(world.needs, world.showcases, world.redemption, {.userId = 7}, "Layla");
+        QVERIFY(again.isLoading() && !again.mayChangePrivacy());
+        setOnTheService(false);
+        answer.set();
+        QVERIFY(!isOn(again) && again.mayChangePrivacy());
+        QCOMPARE(world.notices.text(), world.texts.text("gifts.showcase.privacy_saved"));
+    }
+
     void noReplyBreaksIt_data()
     {
         QTest::addColumn<QJsonObject>("more");
