@@ -125,27 +125,29 @@ constexpr auto emoticons = std::to_array<Emoticon>({
     {u":3", u"😺"},
 });
 
-// ":3" is a cat, but not in the time 10:30.
-bool isPartOfTime(const Emoticon &emoticon, QStringView before)
+bool isInWord(QChar c)
 {
-    return emoticon.text == u":3" && !before.isEmpty() && before.back().isDigit();
+    return c.isLetterOrNumber() || c.isMark();
 }
 
-// ":/" is a face, but not in a link such as tavu://room/7.
-bool isPartOfScheme(const Emoticon &emoticon, QStringView behind)
+// Between letters or digits these signs are part of what is written: room:303, note:see, C:/Users, 10:30, tavu://room.
+bool isFace(const Emoticon &emoticon, QStringView before, QStringView behind)
 {
-    return emoticon.text == u":/" && behind.startsWith(u'/');
+    if ((!before.isEmpty() && isInWord(before.back())) || (!behind.isEmpty() && isInWord(behind.front())))
+        return false;
+    // "(plan B)" and "A) tea B) coffee"
+    return emoticon.text != u"B)" || (before.count(u'(') <= before.count(u')') && !before.contains(u"A)"));
 }
 
 QString withEmoji(QString text)
 {
     for (const Emoticon &emoticon : emoticons) {
         for (qsizetype at = 0; (at = text.indexOf(emoticon.text, at)) >= 0;) {
-            const bool stays = isPartOfTime(emoticon, QStringView(text).left(at)) ||
-                               isPartOfScheme(emoticon, QStringView(text).mid(at + emoticon.text.size()));
-            if (!stays)
+            const bool is =
+                isFace(emoticon, QStringView(text).left(at), QStringView(text).mid(at + emoticon.text.size()));
+            if (is)
                 text.replace(at, emoticon.text.size(), emoticon.emoji.toString());
-            at += stays ? emoticon.text.size() : emoticon.emoji.size();
+            at += is ? emoticon.emoji.size() : emoticon.text.size();
         }
     }
     return text;
@@ -247,25 +249,26 @@ QString replaceEmoticonsWithEmoji(const QString &text)
     return replaced + withEmoji(text.mid(done));
 }
 
+// While somebody types ":3", nobody knows yet whether "room :303" is going to stand there. So what may go on is replaced
+// only when the next sign has been typed.
 std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret)
 {
     const QStringView typed = QStringView(text).left(caret);
     for (const Emoticon &emoticon : emoticons) {
-        if (!typed.endsWith(emoticon.text))
+        const QChar last = emoticon.text.back();
+        const bool mayGoOn = isInWord(last) || last == u'(' || last == u'/' || last == u'@';
+        const qsizetype end = caret - mayGoOn;
+        if (end < emoticon.text.size() || !typed.left(end).endsWith(emoticon.text))
             continue;
-        const QStringView before = typed.chopped(emoticon.text.size());
-        // The second slash isn't typed yet.
-        const bool isScheme =
-            std::ranges::any_of(std::to_array<QStringView>({u"http", u"https", u"tavu"}),
-                                [&](auto name) { return before.endsWith(name, Qt::CaseInsensitive); });
-        if (isPartOfTime(emoticon, before) || (isScheme && emoticon.text == u":/"))
+        const qsizetype start = end - emoticon.text.size();
+        if (!isFace(emoticon, typed.left(start), QStringView(text).mid(end)))
             return {};
         for (auto links = chatLinkPattern().globalMatch(text); links.hasNext();) {
             const QRegularExpressionMatch link = links.next();
-            if (link.capturedStart() < caret && link.capturedEnd() >= caret)
+            if (link.capturedStart() < end && link.capturedEnd() >= end)
                 return {};
         }
-        return TypedEmoticon{int(emoticon.text.size()), emoticon.emoji.toString()};
+        return TypedEmoticon{int(caret - start), emoticon.emoji.toString() + text.sliced(end, caret - end)};
     }
     return {};
 }

@@ -28,13 +28,13 @@ bool isClearAllMarker(const QString &text);
 // Half a surrogate pair can't be drawn, or written as UTF-8.
 QString removeLoneSurrogates(const QString &text);
 
-// ":)" and its like become emoji, but not within links.
+// ":)" and its like become emoji, but not within links, nor where a letter or a digit touches them.
 QString replaceEmoticonsWithEmoji(const QString &text);
 
-// The emoticon that ends at the caret, so that it can be replaced while the user types.
+// The emoticon at the caret, so that it can be replaced while the user types.
 struct TypedEmoticon {
-    int length;
-    QString emoji;
+    int length;    // of what is replaced before the caret
+    QString emoji; // and what stands there then
 };
 std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret);
 

@@ -1,4 +1,5 @@
 #include "base/ChatText.h"
+#include "base/DisplayName.h"
 
 #include <QTest>
 
@@ -42,6 +43,14 @@ private Q_SLOTS:
         QTEST(sanitizeText(text, oneLine ? Lines::One : Lines::Many, 100), "cleaned");
     }
 
+    // Else somebody could enter under a name that nobody may have.
+    void sendsANameAsTheOthersReadIt()
+    {
+        const QString name = u" Ta\u200cvu\u2060  \u202eTeam\u3164"_qs;
+        QCOMPARE(normalizeDisplayName(name), "Tavu Team");
+        QCOMPARE(normalizeDisplayName(name), sanitizeSingleLine(normalizeDisplayName(name)));
+    }
+
     // An announcement is judged before it is cleaned.
     void seesThatNothingWouldBeLeft()
     {
@@ -71,8 +80,11 @@ private Q_SLOTS:
         QTest::newRow("link") << "see https://a.example/:) :)" << u"see https://a.example/:) 😊"_qs;
         QTest::newRow("link with a capital") << "Https://a.example/x" << "Https://a.example/x";
         QTest::newRow("the program's own link") << "tavu://room/42 :/" << u"tavu://room/42 😕"_qs;
-        QTest::newRow("link ends at a bracket") << "www.a.example<3" << u"www.a.example❤️"_qs;
-        QTest::newRow("a scheme alone is no link's start") << "a:/b" << u"a😕b"_qs;
+        QTest::newRow("link ends at a bracket") << "www.a.example <3" << u"www.a.example ❤️"_qs;
+        for (const char *plain : {"رقم الغرفة:303", "room :303", "code:345", "note:see", "C:/Users", "at 10:30", "a:/b",
+                                  "(plan B)", "A) tea B) coffee", "ملاحظة:(مهم)", "me:@ali", "2 <30", "hello:)"})
+            QTest::newRow(plain) << plain << plain;
+        QTest::newRow("several") << ":D<3 :)" << u"😃❤️ 😊"_qs;
     }
     void replacesEmoticonsOutsideLinks()
     {

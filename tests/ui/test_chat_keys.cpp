@@ -70,8 +70,10 @@ private Q_SLOTS:
     {
         QTest::addColumn<QString>("typed");
         QTest::addColumn<QString>("shown");
-        QTest::newRow("behind a word") << "hello:) you" << "hello😊 you";
-        QTest::newRow("several") << ":D<3" << "😃❤️";
+        QTest::newRow("at once") << "hello :)" << "hello 😊";
+        QTest::newRow("several") << ":D<3 " << "😃❤️ ";
+        QTest::newRow("a number") << "room :303 " << "room :303 ";
+        QTest::newRow("a remark") << "tea :(hot) " << "tea :(hot) ";
         QTest::newRow("link") << "https://a.example/:D" << "https://a.example/:D";
         QTest::newRow("the program's own link") << "tavu://room/42" << "tavu://room/42";
         QTest::newRow("time") << "at 10:30" << "at 10:30";
@@ -108,7 +110,7 @@ private Q_SLOTS:
             }
         }
         press(Qt::Key_Return, {});
-        QCOMPARE(text(), "😊 ❤️"); // what Enter sends
+        QCOMPARE(text(), "😊 <3"); // the chat makes an emoji of what stands at the end
     }
 
     void sendsWithEnterAndBreaksLinesWithShift()
