@@ -1,5 +1,7 @@
 #include "DisplayName.h"
 
+#include "base/ChatText.h"
+
 static constexpr int longest = 30; // code points
 
 const QRegularExpression &nameEmojiPattern()
@@ -42,7 +44,7 @@ QString validateDisplayName(const QString &name)
 QString normalizeDisplayName(const QString &name)
 {
     static const QRegularExpression spaces("\\s{2,}", QRegularExpression::UseUnicodePropertiesOption);
-    const QString cleaned = filterDisplayNameInput(name.trimmed()).replace(spaces, " ");
+    const QString cleaned = sanitizeSingleLine(filterDisplayNameInput(name)).replace(spaces, " ");
     const QList<uint> letters = cleaned.toUcs4().mid(0, longest);
     return QString::fromUcs4(reinterpret_cast<const char32_t *>(letters.data()), letters.size()).trimmed();
 }

@@ -12,5 +12,6 @@ QString filterDisplayNameInput(const QString &text);
 // The key of the text that says what is wrong with a name; empty for a valid one.
 QString validateDisplayName(const QString &name);
 
-// Without emoji and control characters, with single spaces, and not too long.
+// The name as the others will read it: without emoji and without what can't be seen, with single spaces, and not too
+// long. A name with an invisible letter would else pass for another one.
 QString normalizeDisplayName(const QString &name);
