@@ -46,9 +46,11 @@ void MessageText::readRuns()
     QList<QTextLayout::FormatRange> formats;
     m_spans.clear();
     const auto add = [&](const MessageRun &run, const QString &drawn, const QTextCharFormat &format) {
-        const Span span{run, int(text.size()), int(text.size() + drawn.size())};
+        const int start = int(text.size());
         text += drawn;
-        formats << QTextLayout::FormatRange{span.start, span.end - span.start, format};
+        formats << QTextLayout::FormatRange{start, int(drawn.size()), format};
+        // The marks aren't part of the span: at the end of a line they lie at its other side.
+        const Span span{run, start + drawn.startsWith(isolate), int(text.size()) - drawn.endsWith(endOfIsolate)};
         if (run.kind != MessageRun::Letters && run.kind != MessageRun::Emoji)
             m_spans << span;
     };

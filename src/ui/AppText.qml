@@ -15,6 +15,6 @@ Text {
     lineHeightMode: Text.FixedHeight
     textFormat: Text.PlainText
     horizontalAlignment: Text.AlignLeft
-    wrapMode: Text.Wrap
+    wrapMode: maximumLineCount === 1 ? Text.NoWrap : Text.Wrap // Qt shows nothing of a line that it can't break
     elide: Text.ElideRight
 }
