@@ -47,18 +47,31 @@ bool ChatLog::append(const ChatMessage &message)
 }
 
 // Whoever stays for days would fill his memory. Private messages, those to all and the program's own lines are counted
-// apart, so that none of them costs the user the others.
+// apart, so that none of them costs the user the others. Voice notes are large, so they go before the lines around them.
 void ChatLog::dropOldest(bool isPrivate)
 {
     constexpr int most = 2000, atOnce = 200; // many at once, as this changes the places of all others
+    constexpr qsizetype mostBytes = 20 << 20, bytesAtOnce = mostBytes / 10;
     for (const bool isWritten : {true, false}) {
         const auto isAlike = [&](const ChatMessage &message) {
             return message.isPrivate == isPrivate && message.systemMessageType.isEmpty() == isWritten;
         };
-        if (std::ranges::count_if(m_messages, isAlike) < most + atOnce)
+        int lines = 0;
+        qsizetype bytes = 0;
+        for (const ChatMessage &message : std::as_const(m_messages)) {
+            lines += isAlike(message);
+            bytes += isAlike(message) ? message.dataBytes : 0;
+        }
+        if (lines < most + atOnce && bytes < mostBytes + bytesAtOnce)
             continue;
-        int left = atOnce;
-        m_messages.removeIf([&](const ChatMessage &message) { return isAlike(message) && left > 0 && left-- > 0; });
+        int linesLeft = lines < most + atOnce ? 0 : atOnce;
+        qsizetype bytesLeft = bytes < mostBytes + bytesAtOnce ? 0 : bytesAtOnce;
+        m_messages.removeIf([&](const ChatMessage &message) {
+            const bool goes = isAlike(message) && (linesLeft > 0 || (bytesLeft > 0 && message.dataBytes > 0));
+            linesLeft -= goes;
+            bytesLeft -= goes ? message.dataBytes : 0;
+            return goes;
+        });
         m_places.clear();
         findPlaces(0);
         Q_EMIT thinnedOut();
@@ -110,6 +123,19 @@ void ChatLog::remove(qint64 id)
     const ChatMessage message = m_messages.takeAt(gap);
     findPlaces(gap);
     Q_EMIT removed(message);
+    emptyQuotes();
+}
+
+// What was deleted must not be read in the answers any more.
+void ChatLog::emptyQuotes()
+{
+    QList<qint64> answers;
+    for (const ChatMessage &message : std::as_const(m_messages)) {
+        if (m_removed.contains(message.quotedMessage.messageId))
+            answers << message.id;
+    }
+    for (const qint64 answer : std::as_const(answers))
+        change(answer, [](ChatMessage &message) { message.quotedMessage = {}; });
 }
 
 void ChatLog::removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted)
@@ -125,6 +151,7 @@ void ChatLog::removeAll(const std::function<bool(const ChatMessage &)> &isUnwant
     m_places.clear();
     findPlaces(0);
     Q_EMIT thinnedOut();
+    emptyQuotes();
 }
 
 void ChatLog::findPlaces(qsizetype from)

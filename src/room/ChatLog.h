@@ -43,6 +43,7 @@ Q_SIGNALS:
 
 private:
     void dropOldest(bool isPrivate);
+    void emptyQuotes();
     void findPlaces(qsizetype from);
     qsizetype placeFor(const ChatMessage &message) const;
 

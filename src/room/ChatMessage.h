@@ -98,6 +98,7 @@ public:
 
     // The data of a row that a feature adds: a value type or a map of that feature (see Openers::offerRow).
     QVariant data = {};
+    qsizetype dataBytes = 0; // its size, when it is large
 
     // The other member of a private conversation.
     const QString &peer() const { return isLocal ? recipientIdentity : senderIdentity; }
