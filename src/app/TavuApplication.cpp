@@ -206,10 +206,12 @@ void TavuApplication::followAccount()
 void TavuApplication::comeBackAsMember()
 {
     const StoredAccount &former = m_room.localUser()->join().account;
-    if (former.isGuest() || former.id == m_changes.account())
-        m_guestRoomReturn.rejoinRoomAfterGuestSignIn();
-    else
+    if (!former.isGuest() && former.id != m_changes.account()) {
         m_room.leaveRoom();
+        return;
+    }
+    m_chat.takeAlong(m_changes.account());
+    m_guestRoomReturn.rejoinRoomAfterGuestSignIn();
 }
 
 void TavuApplication::showPersonalThings()

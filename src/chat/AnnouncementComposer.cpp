@@ -51,7 +51,7 @@ Task<> AnnouncementComposer::sendPublicAnnouncement(QString text, bool sendAsCha
     }
     const LocalUser &user = m_room.session().localUser();
     const QJsonObject announcement{{"type", "public_message"},
-                                   {"text", sanitizeChatText(replaceEmoticonsWithEmoji(removeLoneSurrogates(text)))},
+                                   {"text", replaceEmoticonsWithEmoji(sanitizeChatText(removeLoneSurrogates(text)))},
                                    {"senderName", sanitizeSingleLine(user.displayName())},
                                    {"senderTp", user.localRole()},
                                    {"sendAsChat", sendAsChat},

@@ -1,5 +1,7 @@
 #include "Chat.h"
 
+#include "base/Identity.h"
+
 Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts)
     : deliveries(needs, session), conversations(needs, session),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
@@ -30,7 +32,27 @@ std::unique_ptr<Chat::Parts> Chat::begin(RoomSession &session)
     auto parts = std::make_unique<Parts>(m_needs, session, m_drafts[{join.account.id, join.roomNumber}]);
     parts->conversations.setWindowActive(m_isWindowActive);
     connect(&parts->conversations, &Conversations::changed, this, &Chat::unseenCountChanged);
+    if (m_luggage && m_luggage->to == Place(join.account.id, join.roomNumber)) {
+        const auto luggage = std::exchange(m_luggage, std::nullopt);
+        for (const ChatMessage &message : luggage->messages)
+            session.chatLog().append(message);
+        parts->conversations.restore(luggage->talks, luggage->openPeer);
+        parts->conversations.tellFormerIdentity(luggage->formerIdentity);
+    }
     return parts;
+}
+
+void Chat::takeAlong(qint64 account)
+{
+    RoomSession &session = m_room.session();
+    const RoomJoin &join = session.localUser().join();
+    const Place to{account, join.roomNumber};
+    QList<ChatMessage> messages = session.chatLog().chatMessages();
+    messages.removeIf([](const ChatMessage &message) { return !message.isPrivate; });
+    m_luggage = {to, session.localUser().localIdentity(), messages, conversations()->all(),
+                 conversations()->openPeer()};
+    m_drafts[to] = m_drafts[{join.account.id, join.roomNumber}];
+    conversations()->tellNextIdentity(userIdentity(account, join.roomNumber));
 }
 
 void Chat::setWindowActive(bool active)

@@ -36,6 +36,10 @@ public:
 
     int unseenCount() const { return m_parts->conversations.unseenCount(); }
 
+    // A guest has just signed in with this account, and comes back into the room under it. His private talks and what he
+    // has typed go along.
+    void takeAlong(qint64 account);
+
 Q_SIGNALS:
     void roomChanged();
     void unseenCountChanged();
@@ -59,6 +63,15 @@ private:
     const ChatNeeds m_needs;
     RoomController &m_room;
     bool m_isWindowActive = true;
-    std::map<std::pair<qint64, qint64>, OutgoingChat::Drafts> m_drafts; // unsent texts, by account and room
+    using Place = std::pair<qint64, qint64>; // account and room
+    struct Luggage {
+        Place to;
+        QString formerIdentity;
+        QList<ChatMessage> messages;
+        QList<PrivateConversation> talks;
+        QString openPeer;
+    };
+    std::map<Place, OutgoingChat::Drafts> m_drafts; // unsent texts
+    std::optional<Luggage> m_luggage;
     const Stay<Parts> m_parts;
 };

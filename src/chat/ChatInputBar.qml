@@ -72,9 +72,10 @@ FocusScope {
         target: Chat.outgoing
 
         function onSubmitted(text: string) {
-            if (box.text.startsWith(text)) // he may have gone on writing while it was sent
+            if (box.text.startsWith(text))
                 box.field.remove(0, text.length)
         }
+        function onReturned() { bar.takeDraft() }
         function onReplyTargetChanged() {
             if (!Chat.outgoing.replyTarget.isNone)
                 box.field.forceActiveFocus()
@@ -162,6 +163,7 @@ FocusScope {
             switch (bar.input) {
             case OutgoingChat.Muted: return muted
             case OutgoingChat.PeerBlocked: return blocked
+            case OutgoingChat.PeerIgnored: return ignored
             case OutgoingChat.PeerOffline: return offline
             default: return guest
             }
@@ -213,6 +215,19 @@ FocusScope {
             actionIcon: "lock-open"
             actionColor: "#388E3C"
             onActionClicked: MessageActions.togglePrivateChatBlock(Chat.conversations.open)
+        }
+    }
+    Component {
+        id: ignored
+
+        InputNotice {
+            accent: "#D32F2F"
+            icon: "person-off"
+            text: Tr.t("chat.ignored_bar.message")
+            action: Tr.t("participants.quick.unignore")
+            actionIcon: "person"
+            actionColor: "#388E3C"
+            onActionClicked: MessageActions.stopIgnoring(Chat.conversations.open)
         }
     }
     Component {

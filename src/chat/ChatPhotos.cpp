@@ -44,7 +44,10 @@ Task<> ChatPhotos::sendChatPhoto()
     if (!isSure)
         co_return;
     const QString address = co_await uploadChatPhoto(*photo);
-    if (address.isEmpty() || !m_chat.outgoing()->ensureMaySendTo(to))
+    if (address.isEmpty())
+        co_return;
+    co_await m_chat.outgoing()->waitForConnection(to.peerIdentity); // else he would have to choose and upload it again
+    if (!m_chat.outgoing()->ensureMaySendTo(to))
         co_return;
     const OutgoingChat::Draft message{.imageUrl = address, .to = to.peerIdentity, .toLabel = to.peerName};
     co_await m_chat.outgoing()->sendChatMessage(message); // tells the user when it fails

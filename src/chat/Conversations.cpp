@@ -11,6 +11,16 @@ Conversations::Conversations(const ChatNeeds &needs, RoomSession &session) : m_n
     });
 
     connect(&session.chatLog(), &ChatLog::removed, this, &Conversations::forget);
+    connect(&session.chatLog(), &ChatLog::appended, this, [this](const ChatMessage &row) {
+        if (row.isPrivate && row.systemMessageType.isEmpty() && !m_begunBy.contains(row.peer()))
+            m_begunBy.insert(row.peer(), row.isLocal ? User : Peer);
+    });
+    // When the other member comes back, his program doesn't know any more that he has begun the talk.
+    connect(&session.connection(), &RoomConnection::participantLeft, this, [this](const MediaParticipant &peer) {
+        if (m_begunBy.value(peer.identity) == Peer)
+            m_begunBy.remove(peer.identity);
+    });
+    session.messages().on("private_chat_identity", [this](const RoomMessage &message) { follow(message); });
 
     const Participants &people = session.participants();
     connect(&people, &Participants::dataChanged, this, &Conversations::showPeers);
@@ -131,6 +141,43 @@ void Conversations::restore(const QList<PrivateConversation> &conversations, con
     Q_EMIT changed();
 }
 
+void Conversations::tellPeers(const QString &key, const QString &identity)
+{
+    for (const PrivateConversation &conversation : std::as_const(m_conversations))
+        m_session.messages().send({{"type", "private_chat_identity"}, {key, identity}}, {conversation.peerIdentity});
+}
+
+void Conversations::follow(const RoomMessage &message)
+{
+    const QString former = message.content.text("former");
+    if (const QString next = message.content.text("next"); !next.isEmpty())
+        m_next.insert(message.sender, next);
+    else if (m_next.value(former) == message.sender)
+        move(former, message.sender);
+}
+
+void Conversations::move(const QString &from, const QString &to)
+{
+    m_next.remove(from);
+    if (has(to))
+        return;
+    m_begunBy.insert(to, m_begunBy.take(from));
+    ChatLog &log = m_session.chatLog();
+    const QList<ChatMessage> messages = log.chatMessages();
+    for (const ChatMessage &message : messages) {
+        if (!message.isPrivate || message.peer() != from)
+            continue;
+        log.change(message.id,
+                   [&](ChatMessage &moved) { (moved.isLocal ? moved.recipientIdentity : moved.senderIdentity) = to; });
+    }
+    change(rowOf(from), [&](PrivateConversation &conversation) {
+        conversation.peerIdentity = to;
+        showPeer(conversation);
+    });
+    if (m_openPeer == from)
+        setOpenPeer(to);
+}
+
 PrivateConversation Conversations::with(const QString &peer) const
 {
     if (const int row = rowOf(peer); row >= 0)
@@ -154,43 +201,49 @@ void Conversations::requestGuestPrompt() const
     m_needs.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::PrivateChat)}});
 }
 
-bool Conversations::canOpenPrivateChatWith(const QString &peer) const
-{
-    return has(peer) || !m_session.participants().rejectsPrivate(peer);
-}
-
-bool Conversations::ensureMayWriteTo(const QString &peer) const
-{
-    return ensureMember() && ensureMayOpen(peer);
-}
-
-// Agreed: in a conversation that has begun the user can go on, even when staff have muted his private chat.
-bool Conversations::ensureMayOpen(const QString &peer) const
+// The key of the text that says why the user can't write to this member; empty when he can. Whoever has begun a talk gets
+// his answers, also from somebody whose private chat staff have muted.
+QString Conversations::obstacleTo(const QString &peer) const
 {
     const LocalUser &user = m_session.localUser();
-    if (has(peer))
-        return true;
-    if (!ensureMember())
-        return false;
-    if (m_session.mutes().localPrivateMuted()) {
-        m_needs.refuse("error.private_chat_muted");
-        return false;
-    }
-    if (user.privateChatMembersOnly() && user.localRole() < roles::member) {
-        m_needs.refuse("error.private_chat_members_only");
-        return false;
-    }
-    if (!canOpenPrivateChatWith(peer)) {
-        m_asking.restart(
-            [dialogs = &m_needs.dialogs]() -> Task<> { co_await dialogs->showAppDialog("NoPrivateChatDialog"); });
-        return false;
-    }
-    return true;
+    if (m_begunBy.value(peer) == Peer)
+        return {};
+    if (m_session.mutes().localPrivateMuted())
+        return "error.private_chat_muted";
+    if (user.privateChatMembersOnly() && user.localRole() < roles::member)
+        return "error.private_chat_members_only";
+    return m_session.participants().rejectsPrivate(peer) ? "error.user_no_private" : QString();
 }
 
+// The same rules from the other side, as the sender's program may not hold to them.
+bool Conversations::mayReceiveFrom(const QString &peer) const
+{
+    return m_begunBy.value(peer) == User ||
+           !(m_needs.privacy.rejectPrivateMessages() || m_session.mutes().of(peer).privateChat.isOn ||
+             (m_session.localUser().privateChatMembersOnly() &&
+              m_session.roles().participantRole(peer) < roles::member));
+}
+
+// The reason is told in a dialog: a notice would be missed by somebody who writes on at once, and his private words would
+// land in the public chat.
+bool Conversations::ensureMayWriteTo(const QString &peer) const
+{
+    if (!ensureMember())
+        return false;
+    const QString obstacle = obstacleTo(peer);
+    if (!obstacle.isEmpty()) {
+        m_asking.restart([dialogs = &m_needs.dialogs, text = m_needs.text(obstacle)]() -> Task<> {
+            const QVariantMap values{{"text", text}};
+            co_await dialogs->showAppDialog("NoPrivateChatDialog", values);
+        });
+    }
+    return obstacle.isEmpty();
+}
+
+// A talk that has begun can always be read.
 void Conversations::openPrivateChat(const QString &peer)
 {
-    if (peer.isEmpty() || peer == m_session.localUser().localIdentity() || !ensureMayOpen(peer))
+    if (peer.isEmpty() || peer == m_session.localUser().localIdentity() || !(has(peer) || ensureMayWriteTo(peer)))
         return;
     setOpenPeer(peer);
     markOpenPrivateChatRead();
@@ -253,9 +306,9 @@ void Conversations::markOpenPrivateChatRead()
 
 void Conversations::sendReadReceipt(const ChatMessage &message)
 {
-    if (!m_needs.privacy.readReceipts())
-        return;
     m_session.chatLog().change(message.id, [](ChatMessage &read) { read.isRead = true; });
+    if (!m_needs.privacy.readReceipts())
+        return; // for good: what is read now isn't reported later, either
     m_session.messages().send({{"type", "read_receipt"},
                                {"messageId", message.id},
                                {"recipientIdentity", message.senderIdentity},

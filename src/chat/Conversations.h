@@ -37,15 +37,21 @@ public:
 
     // Whether the user may write to this member. If not, he is told why. Guests can only read.
     bool ensureMayWriteTo(const QString &peer) const;
-    bool canOpenPrivateChatWith(const QString &peer) const;
+    bool mayReceiveFrom(const QString &peer) const;
 
     // Tells the sender that the user has read his private message.
     void sendReadReceipt(const ChatMessage &message);
 
     void upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText, bool isUnread);
 
-    // Restores the conversations after a restart of the program.
+    // Restores the conversations after a restart of the program, or for a guest who has signed in.
     void restore(const QList<PrivateConversation> &conversations, const QString &openPeer);
+    const QList<PrivateConversation> &all() const { return m_conversations; }
+
+    // A guest who signs in gets another identity. The others' programs go on with their talks when both have told them:
+    // the guest who he is going to be, and the member who he was. So nobody can put himself in another one's place.
+    void tellNextIdentity(const QString &identity) { tellPeers("next", identity); }
+    void tellFormerIdentity(const QString &identity) { tellPeers("former", identity); }
 
     bool isWindowActive() const { return m_isWindowActive; }
     void setWindowActive(bool active);
@@ -63,7 +69,9 @@ Q_SIGNALS:
     void openChanged();
 
 private:
-    bool ensureMayOpen(const QString &peer) const; // if not, the user is told why
+    enum Side { Nobody, User, Peer };
+
+    QString obstacleTo(const QString &peer) const;
     bool ensureMember() const; // a guest is asked to sign in
     int rowOf(const QString &peer) const;
     void change(int row, const std::function<void(PrivateConversation &)> &edit);
@@ -73,10 +81,15 @@ private:
     void showPeers();
     void setOpenPeer(const QString &peer);
     void markOpenPrivateChatRead();
+    void tellPeers(const QString &key, const QString &identity);
+    void follow(const RoomMessage &message);
+    void move(const QString &from, const QString &to);
 
     const ChatNeeds m_needs;
     RoomSession &m_session;
     QList<PrivateConversation> m_conversations;
+    QHash<QString, Side> m_begunBy; // by the other member; stays when the user deletes the conversation
+    QHash<QString, QString> m_next; // the identity under which a guest is going to come back, by his present one
     QString m_openPeer;
     bool m_isWindowActive = true;
     int m_unseenMentions = 0;

@@ -117,7 +117,8 @@ Task<> Deliveries::assumeArrival()
         const auto open = m_open;
         for (const auto &[id, one] : open.asKeyValueRange()) {
             const bool isSure = m_session.connection().isConnected() && m_session.connection().find(one.peer) &&
-                                m_clock.elapsed() - one.since > 30s;
+                                m_clock.elapsed() - one.since > 30s &&
+                                !m_session.participants().rejectsPrivate(one.peer);
             if (!isSure || m_confirming.contains(one.peer))
                 continue;
             m_open.remove(id);

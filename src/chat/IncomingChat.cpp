@@ -66,17 +66,12 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
             clearAll(message);
         return;
     }
-    if (isPrivate)
-        confirm(message.sender, message.content.integer("messageId"));
-    if (message.isCopy || isUnwanted(message.sender, isPrivate))
+    const qint64 id = message.content.integer("messageId");
+    if (!takes(message.sender, id, isPrivate) || message.isCopy)
         return;
     if (message.content.text("action") == "profile_view")
         return receiveProfileView(message);
 
-    // Older programs send messages that may have got lost again, too, but without telling that they do.
-    const qint64 id = message.content.integer("messageId");
-    if (id > 0 && m_log.isIdTaken(id))
-        return;
     const QString text = sanitizeChatText(removeLoneSurrogates(raw));
     const QString picture = pictureOf(message);
     if ((text.isEmpty() && picture.isEmpty()) || countRealEmoji(text) > mostEmoji)
@@ -109,18 +104,33 @@ ChatMessage IncomingChat::newRow(const RoomMessage &message, qint64 id, bool isP
 
 void IncomingChat::append(const ChatMessage &row, const QString &mark)
 {
-    if (m_guard.passesChatFloodGuard(row.senderIdentity, mark, row.timestampMs) && m_log.append(row))
-        alert(row);
+    if (!m_guard.passesChatFloodGuard(row.senderIdentity, mark, row.timestampMs) || !m_log.append(row))
+        return;
+    if (row.isPrivate)
+        m_deliveries.confirm(row.senderIdentity, row.id);
+    alert(row);
+}
+
+// Whoever is ignored or blocked gets his tick all the same, as he isn't to notice it. And what is already here comes again
+// when its sender has missed the confirmation.
+bool IncomingChat::takes(const QString &sender, qint64 id, bool isPrivate)
+{
+    const bool isKnown = id > 0 && m_log.isIdTaken(id);
+    if (isPrivate && (isKnown || isShutOut(sender, isPrivate)))
+        m_deliveries.confirm(sender, id);
+    return !isKnown && !isUnwanted(sender, isPrivate);
+}
+
+bool IncomingChat::isShutOut(const QString &sender, bool isPrivate) const
+{
+    return m_needs.privacy.isUserIgnored(sender) || (isPrivate && m_needs.privacy.isPrivateChatBlocked(sender));
 }
 
 // Messages without a sender are dropped, too: the service itself writes none of this kind.
 bool IncomingChat::isUnwanted(const QString &sender, bool isPrivate) const
 {
-    const ChatPrivacy &privacy = m_needs.privacy;
-    if (sender.isEmpty() || privacy.isUserIgnored(sender) || m_session.mutes().of(sender).chat.isOn)
-        return true;
-    return isPrivate &&
-           (privacy.isPrivateChatBlocked(sender) || (privacy.rejectPrivateMessages() && !m_conversations.has(sender)));
+    return sender.isEmpty() || isShutOut(sender, isPrivate) || m_session.mutes().of(sender).chat.isOn ||
+           (isPrivate && !m_conversations.mayReceiveFrom(sender));
 }
 
 // Only members with an account may show pictures. Addresses of files on this computer are refused.

@@ -13,15 +13,16 @@ class IncomingChat : public QObject
 public:
     IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Deliveries &deliveries);
 
-    // For other kinds of messages, such as voice notes: isUnwanted() tells whether to drop one, newRow() makes its row
-    // without the content, and append() adds it to the chat. `mark` tells whether two messages are the same.
+    // For other kinds of messages, such as voice notes: takes() tells whether to read one, newRow() makes its row without
+    // the content, and append() adds it to the chat. `mark` tells whether two messages are the same. Only what is shown is
+    // confirmed to the sender of a private message.
+    bool takes(const QString &sender, qint64 id, bool isPrivate);
     bool isUnwanted(const QString &sender, bool isPrivate) const;
-    // Tells the sender of a private message that it has arrived.
-    void confirm(const QString &sender, qint64 id) { m_deliveries.confirm(sender, id); }
     ChatMessage newRow(const RoomMessage &message, qint64 id, bool isPrivate) const;
     void append(const ChatMessage &row, const QString &mark);
 
 private:
+    bool isShutOut(const QString &sender, bool isPrivate) const;
     void receiveChatMessage(const RoomMessage &message);
     void receiveProfileView(const RoomMessage &message);
     void clearAll(const RoomMessage &message);

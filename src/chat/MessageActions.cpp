@@ -156,7 +156,13 @@ void MessageActions::togglePrivateChatBlock(const PrivateConversation &conversat
 {
     m_chat.conversations()->togglePrivateChatBlock(conversation.peerIdentity);
     m_needs.tell(conversation.isBlocked ? "chat.private.unblocked" : "chat.private.blocked",
-                 {{"name", conversation.peerName}});
+                 {{"name", conversation.peerName}}, 5s);
+}
+
+void MessageActions::stopIgnoring(const PrivateConversation &conversation)
+{
+    m_needs.privacy.setUserIgnored(conversation.peerIdentity, false);
+    m_needs.tell("participants.quick.unignore_done", {{"name", conversation.peerName}});
 }
 
 void MessageActions::deletePrivateConversation(const PrivateConversation &conversation)

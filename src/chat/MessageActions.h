@@ -37,6 +37,7 @@ public:
     Q_INVOKABLE void showPicture(const QString &address);
 
     Q_INVOKABLE void togglePrivateChatBlock(const PrivateConversation &conversation);
+    Q_INVOKABLE void stopIgnoring(const PrivateConversation &conversation);
     Q_INVOKABLE void deletePrivateConversation(const PrivateConversation &conversation); // asks the user first
 
 Q_SIGNALS:

@@ -1,9 +1,9 @@
 import Tavu.Ui
 
+// Tells why the user can't write to somebody privately.
 ConfirmDialog {
     icon: "block"
     iconColor: Theme.warningColor
     title: Tr.t("error.user_no_private_title")
-    text: Tr.t("error.user_no_private")
     cancelText: ""
 }

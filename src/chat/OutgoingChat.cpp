@@ -10,7 +10,7 @@ static constexpr qint64 deletableForMs = 5 * 60'000;
 
 static QString clean(const QString &text)
 {
-    return sanitizeChatText(replaceEmoticonsWithEmoji(removeLoneSurrogates(text)));
+    return replaceEmoticonsWithEmoji(sanitizeChatText(removeLoneSurrogates(text)));
 }
 
 static QJsonObject chatMessageToJson(const ChatMessage &message)
@@ -54,6 +54,11 @@ OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Convers
     readMute();
 }
 
+OutgoingChat::~OutgoingChat()
+{
+    giveBack();
+}
+
 // Keeps the remaining time of the user's mute up to date on the screen.
 Task<> OutgoingChat::countDown()
 {
@@ -69,6 +74,8 @@ OutgoingChat::Input OutgoingChat::inputFor(const QString &peer) const
         const PrivateConversation conversation = m_conversations.with(peer);
         if (conversation.isBlocked)
             return PeerBlocked;
+        if (m_needs.privacy.isUserIgnored(peer))
+            return PeerIgnored; // he would never see the answer
         if (!conversation.isOnline)
             return PeerOffline;
         if (m_session.localUser().isGuestAccount())
@@ -101,26 +108,43 @@ void OutgoingChat::checkReplyTarget()
 
 void OutgoingChat::submitChatMessage(const QString &text)
 {
-    const bool isTooSoon = m_lastSubmitAt && m_needs.clock.elapsed() - *m_lastSubmitAt < 1s;
-    if (!m_submitting.isRunning() && !isTooSoon && !clean(text).isEmpty())
-        m_submitting.run(submit(text));
-}
-
-Task<> OutgoingChat::submit(QString text)
-{
+    if (clean(text).isEmpty() || text.toUcs4().size() > longestChatText)
+        return; // the field tells by how much it is too long
     const PrivateConversation open = m_conversations.open();
-    const Draft draft{.text = text, .quotedMessage = m_replyTarget, .to = open.peerIdentity, .toLabel = open.peerName};
-    const bool isSent = co_await sendChatMessage(draft);
-    if (!isSent)
-        co_return;
-    m_lastSubmitAt = m_needs.clock.elapsed();
-    if (m_conversations.openPeer() != draft.to) { // the user has opened another conversation meanwhile
-        if (QString &kept = m_drafts[draft.to]; kept.startsWith(text))
-            kept.remove(0, text.size());
-        co_return;
-    }
+    m_waiting << Draft{.text = text, .quotedMessage = m_replyTarget, .to = open.peerIdentity, .toLabel = open.peerName};
     cancelReply();
     Q_EMIT submitted(text);
+    if (!m_submitting.isRunning())
+        m_submitting.run(sendWaiting());
+}
+
+Task<> OutgoingChat::sendWaiting()
+{
+    while (!m_waiting.isEmpty()) {
+        const Clock::Duration since = m_needs.clock.elapsed() - m_lastSubmitAt.value_or(-1s);
+        if (since < 1s)
+            co_await m_needs.clock.sleep(1s - since);
+        const bool isSent = co_await sendChatMessage(m_waiting.first());
+        if (!isSent) {
+            giveBack();
+            Q_EMIT returned();
+            co_return;
+        }
+        m_waiting.removeFirst();
+        m_lastSubmitAt = m_needs.clock.elapsed();
+    }
+}
+
+// What wasn't sent goes back to where it was written, before what the user has written since.
+void OutgoingChat::giveBack()
+{
+    while (!m_waiting.isEmpty()) {
+        const Draft draft = m_waiting.takeLast();
+        QString &written = m_drafts[draft.to];
+        written = written.isEmpty() ? draft.text : draft.text + u'\n' + written;
+        if (!draft.quotedMessage.isNone() && draft.to == m_conversations.openPeer())
+            setReplyTarget(draft.quotedMessage);
+    }
 }
 
 bool OutgoingChat::ensureConnected() const
@@ -144,20 +168,17 @@ bool OutgoingChat::ensureMaySend(const Draft &draft)
     }
     // Older programs would silently drop a message with more emoji.
     if (countEmojiAsOlderClients(draft.text) > mostEmoji) {
-        m_needs.refuse("error.max_emoji_count", {{"max", QString::number(mostEmoji)}});
+        const bool areEmoji = countRealEmoji(draft.text) > mostEmoji;
+        m_needs.refuse(areEmoji ? "error.max_emoji_count" : "error.max_sign_count",
+                       {{"max", QString::number(mostEmoji)}});
         return false;
     }
     if (!draft.to.isEmpty() && !m_conversations.ensureMayWriteTo(draft.to))
         return false;
-    return ensureMayWrite(draft.text.isEmpty() ? draft.imageUrl : draft.text);
-}
-
-bool OutgoingChat::ensureMayWrite(const QString &text)
-{
-    const bool may = m_pace.take(text);
-    if (!may)
+    const bool isSlowEnough = m_pace.take(draft.text.isEmpty() ? draft.imageUrl : draft.text);
+    if (!isSlowEnough)
         m_needs.refuse("warning.rate_limited");
-    return may;
+    return isSlowEnough;
 }
 
 Task<bool> OutgoingChat::sendChatMessage(Draft draft)
@@ -195,6 +216,19 @@ bool OutgoingChat::ensureMaySendTo(const PrivateConversation &to) const
     else if (input != Open)
         m_needs.refuse("chat.not_sent", {{"name", to.peerName}});
     return input == Open && (to.peerIdentity.isEmpty() || m_conversations.ensureMayWriteTo(to.peerIdentity));
+}
+
+Task<> OutgoingChat::waitForConnection(QString to) const
+{
+    const Clock::Duration end = m_needs.clock.elapsed() + patience;
+    while ((!m_session.connection().isConnected() || inputFor(to) == PeerOffline) && m_needs.clock.elapsed() < end)
+        co_await m_needs.clock.sleep(500ms);
+}
+
+Task<> OutgoingChat::waitForPace(QString text)
+{
+    while (!m_pace.take(text))
+        co_await m_needs.clock.sleep(500ms);
 }
 
 ChatMessage OutgoingChat::newRow(const QString &to, const QString &toLabel) const

@@ -20,7 +20,7 @@ class OutgoingChat : public QObject
 public:
     // What the view shows: the message field (Open), or the reason why the user can't write. Guests can read private
     // messages, but not answer them.
-    enum Input { Open, Muted, PeerBlocked, PeerOffline, GuestsOnlyRead };
+    enum Input { Open, Muted, PeerBlocked, PeerIgnored, PeerOffline, GuestsOnlyRead };
     Q_ENUM(Input)
 
     struct Draft {
@@ -36,6 +36,7 @@ public:
     using Drafts = QHash<QString, QString>;
 
     OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Drafts &drafts);
+    ~OutgoingChat() override;
 
     Input input() const { return inputFor(m_conversations.openPeer()); }
     Input inputFor(const QString &peer) const; // for any conversation, also one that isn't open
@@ -45,8 +46,9 @@ public:
     void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
     Q_INVOKABLE void cancelReply() { setReplyTarget({}); }
 
-    // Sends the text to the open conversation or the public chat. submitted() is emitted when it has been sent; until
-    // then the view keeps the text in its field. Only one text a second is taken.
+    // Sends the text to the open conversation or the public chat. submitted() tells the view to take it out of its
+    // field. Only one text a second is sent, so a quicker one waits. What can't be sent is put back into its draft, and
+    // then returned() is emitted.
     Q_INVOKABLE void submitChatMessage(const QString &text);
 
     // Keeps an unsent text together with its conversation, so that a private text never appears in the public chat's
@@ -71,9 +73,9 @@ public:
     // the caller keeps the one in which he began. ensureMaySendTo() tells him if he may not write there; newRow() makes
     // the message's row without its content; append() adds the row to the chat once it has been sent.
     bool ensureMaySendTo(const PrivateConversation &to) const;
-    // Whether the other programs will accept another message so soon; if not, he is told. `text` tells whether two
-    // messages are the same.
-    bool ensureMayWrite(const QString &text);
+    static constexpr Clock::Duration patience = std::chrono::minutes(2);
+    Task<> waitForConnection(QString to) const; // the user's and the receiver's, no longer than that
+    Task<> waitForPace(QString text); // until the other programs accept another message
     ChatMessage newRow(const QString &to, const QString &toLabel) const;
     void append(const ChatMessage &row);
 
@@ -81,11 +83,13 @@ Q_SIGNALS:
     void inputChanged();
     void replyTargetChanged();
     void submitted(const QString &text);
+    void returned();
     void sent(); // any kind of message has been sent into the open conversation
 
 private:
     Task<> countDown();
-    Task<> submit(QString text);
+    Task<> sendWaiting();
+    void giveBack();
     Task<bool> publish(QJsonObject message, QStringList to);
     Task<> clearForAll();
     bool mayClearChat() const;
@@ -100,6 +104,7 @@ private:
     WritingPace m_pace;
     QuotedMessage m_replyTarget;
     Drafts &m_drafts;
+    QList<Draft> m_waiting; // texts that are being sent, or will be within some seconds
     std::optional<Clock::Duration> m_lastSubmitAt;
     Scope m_muted;
     Scope m_submitting;

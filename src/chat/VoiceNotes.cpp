@@ -26,19 +26,30 @@ bool VoiceNotes::ensureMaySendTo(const PrivateConversation &to) const
 
 Task<bool> VoiceNotes::sendVoiceMessage(VoiceNote note, PrivateConversation to)
 {
-    if (!ensureMaySendTo(to))
-        co_return false;
-    ChatMessage row = m_outgoing.newRow(to.peerIdentity, to.peerName);
-    if (!m_outgoing.ensureMayWrite("voice:" + QString::number(row.id)))
-        co_return false;
-    row.text = m_needs.text("error.voice_message_label");
-    row.data = QVariant::fromValue(note);
-    const bool isOut = co_await publish(note, row);
-    if (isOut)
-        m_outgoing.append(row);
-    else
-        m_needs.refuse("error.room_not_connected");
-    co_return isOut;
+    const Clock::Duration end = m_needs.clock.elapsed() + OutgoingChat::patience;
+    std::optional<ChatMessage> row;
+    while (true) {
+        co_await m_outgoing.waitForConnection(to.peerIdentity);
+        if (!ensureMaySendTo(to))
+            co_return false;
+        if (!row) {
+            row = m_outgoing.newRow(to.peerIdentity, to.peerName);
+            row->text = m_needs.text("error.voice_message_label");
+            row->data = QVariant::fromValue(note);
+            row->dataBytes = note.sound.size();
+            co_await m_outgoing.waitForPace("voice:" + QString::number(row->id));
+        }
+        const bool isOut = co_await publish(note, *row);
+        if (isOut)
+            break;
+        if (m_needs.clock.elapsed() >= end) {
+            m_needs.refuse("error.room_not_connected");
+            co_return false;
+        }
+        co_await m_needs.clock.sleep(500ms); // the connection has just broken
+    }
+    m_outgoing.append(*row);
+    co_return true;
 }
 
 Task<bool> VoiceNotes::publish(VoiceNote note, ChatMessage row)
@@ -87,9 +98,7 @@ void VoiceNotes::receiveVoiceMessage(const RoomMessage &message, const QByteArra
 {
     const bool isPrivate = message.content.truth(voiceKey(message, "priv", "private"));
     const qint64 id = message.content.integer(voiceKey(message, "msgId", "messageId"));
-    if (isPrivate)
-        m_incoming.confirm(message.sender, id);
-    if (text.isEmpty() || m_incoming.isUnwanted(message.sender, isPrivate) || m_session.chatLog().isIdTaken(id))
+    if (text.isEmpty() || !m_incoming.takes(message.sender, id, isPrivate))
         return;
     // Some programs write the sound as a data address.
     VoiceNote note{.sound = QByteArray::fromBase64(text.mid(text.lastIndexOf(',') + 1)),
@@ -100,5 +109,6 @@ void VoiceNotes::receiveVoiceMessage(const RoomMessage &message, const QByteArra
     ChatMessage row = m_incoming.newRow(message, id, isPrivate);
     row.text = m_needs.text("error.voice_message_label");
     row.data = QVariant::fromValue(note);
+    row.dataBytes = note.sound.size();
     m_incoming.append(row, "voice:" + QString::number(row.id));
 }

@@ -15,7 +15,8 @@ public:
     // Whether the user may send a note there. If not, he is told why.
     bool ensureMaySendTo(const PrivateConversation &to) const;
 
-    // Returns whether the note was sent. If not, the user has been told why.
+    // Returns whether the note was sent. If not, the user has been told why. He can't say it again as easily as he can
+    // send a text again, so the note waits for some minutes while he or its receiver has no connection.
     Task<bool> sendVoiceMessage(VoiceNote note, PrivateConversation to);
 
 private:

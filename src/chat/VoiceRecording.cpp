@@ -7,7 +7,6 @@
 
 using namespace std::chrono_literals;
 
-static constexpr Clock::Duration longest = 10s;
 static constexpr Clock::Duration tooShort = 500ms; // a click, not a recording
 static constexpr qsizetype mostBytes = 50 * 1024;
 
@@ -44,6 +43,12 @@ private:
     bool m_hasPaused = false;
     const QMetaObject::Connection m_watching;
 };
+
+Task<> endWith(Eventual<> released, std::optional<Aside> &aside)
+{
+    co_await released;
+    aside.reset();
+}
 
 } // namespace
 
@@ -100,8 +105,8 @@ Task<> VoiceRecording::record()
     try {
         std::shared_ptr<VoiceRecorder::Recording> recording = co_await m_recorder.record();
         const bool isLongEnough = co_await listen(*recording);
-        if (m_released.isSet()) // else he may still be speaking
-            aside.reset();
+        Scope speaking;
+        speaking.run(endWith(m_released, aside)); // until he lets go of the button, he may still be speaking
         if (isLongEnough)
             co_await send(std::move(recording), to);
     } catch (const FailureError &error) {
@@ -115,11 +120,11 @@ Task<bool> VoiceRecording::listen(VoiceRecorder::Recording &recording)
 {
     const Clock::Duration start = m_needs.clock.elapsed();
     setState(Recording);
-    while (!m_released.isSet() && m_elapsed < longest) {
+    while (!m_released.isSet() && m_elapsed < longestVoiceNote) {
         co_await within(m_needs.clock, 100ms, letGo());
         if (!recording.isRunning())
             throw FailureError({.kind = Failure::Sound, .message = "the microphone is gone"});
-        setState(Recording, std::min(longest, m_needs.clock.elapsed() - start));
+        setState(Recording, std::min<Clock::Duration>(longestVoiceNote, m_needs.clock.elapsed() - start));
     }
     co_return m_elapsed > tooShort;
 }

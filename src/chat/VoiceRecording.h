@@ -1,4 +1,4 @@
-// Records the user's voice while he holds a button, for at most ten seconds. The note goes to the
+// Records the user's voice while he holds a button, and for no longer than a note may be. It goes to the
 // conversation in which he began it.
 #pragma once
 

@@ -9,6 +9,10 @@
 
 #include <QByteArray>
 
+#include <chrono>
+
+inline constexpr std::chrono::seconds longestVoiceNote{10};
+
 class VoiceRecorder
 {
 public:

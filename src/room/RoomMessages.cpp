@@ -151,6 +151,7 @@ const QHash<QString, Kind> &kinds()
         {"read_receipt", {{chat}, anybody, {300, 30s}, lasts}},
         {"reaction", {{chat}, anybody, {100, 60s}, lasts}},
         {"delete_message", {{chat}, anybody, {100, 60s}, lasts}},
+        {"private_chat_identity", {{chat}, anybody, {40, 60s}, lasts}},
         {"clear_all_messages", {{chat}, staff, {3, 30s}}},
         {"voice", {{chat}, anybody, {10, 30s}}},
         {"voice_chunk", {{chat}, anybody, {600, 60s}, voicePiece}},

@@ -582,6 +582,17 @@ QList<Scene> chats()
                    Chat::present().conversations()->openPrivateChat(peer);
                }),
         inRoom("private-chat-blocked", talkPrivately, {"chat.private.block_tooltip"}),
+        inRoom("private-chat-ignored",
+               [](Stage &) {
+                   Chat::present().privacy()->setUserIgnored(peer, true);
+                   Chat::present().conversations()->openPrivateChat(peer);
+               }),
+        inRoom("private-chat-leave",
+               [](Stage &stage) {
+                   talkPrivately(stage);
+                   Chat::present().conversations()->closePrivateChat();
+                   stage.walk.press(Qt::Key_Back);
+               }),
         inRoom("private-chat-delete", talkPrivately, {"chat.private.delete_tooltip"}),
         inRoom("private-chat-offline",
                [](Stage &stage) {
@@ -601,7 +612,9 @@ QList<Scene> chats()
         inRoom("saved_messages-full",
                [](Stage &stage) {
                    const QJsonArray texts{"السلام عليكم ورحمة الله وبركاته", longQuestion, "", "👏👏👏"};
-                   stage.walk.preferences.write("saved_messages", QString::fromUtf8(encodeJson(texts)));
+                   const QString key =
+                       "saved_messages/" + stage.walk.preferences.value("settings_account").toVariant().toString();
+                   stage.walk.preferences.write(key, QString::fromUtf8(encodeJson(texts)));
                    stage.open("saved_messages");
                }),
         inRoom("saved_messages-edit", [](Stage &stage) { stage.open("saved_messages"); },

@@ -262,15 +262,69 @@ private Q_SLOTS:
         QVERIFY(row.isLocal);
         QCOMPARE(row.id, sent["messageId"].toInteger());
 
-        // Only one message a second is sent. A quicker one stays in the field.
-        chat.outgoing().submitChatMessage("again");
-        QCOMPARE(submitted.size(), 1);
-        chat.world.clock.advance(1s);
-        chat.world.media().failure = Failure{.kind = Failure::RoomDisconnected};
-        chat.outgoing().submitChatMessage("again");
-        QCOMPARE(submitted.size(), 1);
-        QVERIFY(chat.wasTold("error.room_not_connected"));
+        // Only one message a second is sent. Quicker ones wait for their turn.
+        for (const char *text : {"yes", "I am", "coming"})
+            chat.outgoing().submitChatMessage(text);
         QCOMPARE(chat.texts().size(), 2);
+        chat.world.clock.advance(3s);
+        QCOMPARE(chat.texts().mid(2), QStringList({"yes", "I am", "coming"}));
+
+        // What can't be sent is in the field again, with the message that it answers.
+        chat.outgoing().reply(chat.rows().value(0));
+        chat.world.media().failure = Failure{.kind = Failure::RoomDisconnected};
+        chat.outgoing().submitChatMessage("wait");
+        chat.outgoing().submitChatMessage("for me");
+        chat.world.clock.advance(1s);
+        QVERIFY(chat.wasTold("error.room_not_connected"));
+        QCOMPARE(chat.outgoing().draft({}), "wait\nfor me");
+        QVERIFY(!chat.outgoing().replyTarget().isNone());
+        QCOMPARE(chat.texts().size(), 5);
+    }
+
+    // What somebody writes stands on the other one's screen as on his own, or it is in his field again with the reason.
+    void everyTextArrivesOrComesBack_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<QString>("shown"); // empty when it comes back
+        const auto row = [](const char *name, const QString &text, const QString &shown) {
+            QTest::newRow(name) << text << shown;
+        };
+        const auto same = [&](const char *name, const QString &text) { row(name, text, text); };
+        same("a number", "رقم الغرفة:303");
+        same("a path", "C:/Users (plan B) code:345 note:see");
+        same("lines", "one\n\ntwo\tthree");
+        same("a poem", QString("قفا نبك ").repeated(125).trimmed());
+        same("ten emoji", u"😀"_qs.repeated(10));
+        same("a family", u"👨‍👩‍👧 ❤️"_qs);
+        same("a mail address", "me@tavu.example, @Ali");
+        same("marks of other languages", "<b>&amp;</b> \\n %1 {name}");
+        row("signs that can't be seen", u"\u200fسلام\u200b عليكم\u2069"_qs, "سلام عليكم");
+        row("faces", ":) hello :D", "😊 hello 😃");
+        row("eleven emoji", u"😀"_qs.repeated(11), "");
+        row("a line of signs", u"━━━━━━━━━━━━ أهلاً بكم"_qs, "");
+        row("the command that clears the chat", clearAllMarker.toString(), "");
+    }
+    void everyTextArrivesOrComesBack()
+    {
+        QFETCH(QString, text);
+        QFETCH(QString, shown);
+        ChatWorld sender, receiver;
+        for (const bool isPrivate : {false, true}) {
+            if (isPrivate) {
+                sender.conversations().openPrivateChat(ali);
+                receiver.conversations().openPrivateChat(ali);
+            }
+            sender.world.clock.advance(10s);
+            receiver.world.clock.advance(10s);
+            sender.outgoing().submitChatMessage(text);
+            const QString to = isPrivate ? ali : QString();
+            QCOMPARE(sender.outgoing().draft(to), shown.isEmpty() ? text : QString());
+            for (const QJsonObject &message : sender.world.sent("chat"))
+                receiver.receive(ali, message);
+            const QStringList expected = shown.isEmpty() ? QStringList() : QStringList(shown);
+            QCOMPARE(sender.texts(), expected);
+            QCOMPARE(receiver.texts(), expected);
+        }
     }
 
     // The connection for messages may be dead long before anybody notices, while the service still answers.
@@ -501,7 +555,7 @@ private Q_SLOTS:
                                << "error.max_emoji_count";
         QTest::newRow("letters that older clients take for emoji")
             << QJsonObject() << u"今日は良い天気ですねえ"_qs << ""
-            << "error.max_emoji_count";
+            << "error.max_sign_count";
         QTest::newRow("private mute") << QJsonObject{{"is_private_muted", true}} << "x" << ali
                                       << "error.private_chat_muted";
         QTest::newRow("visitor") << QJsonObject{{"tp", roles::visitor}, {"private_chat_members_only", true}} << "x"
@@ -518,7 +572,10 @@ private Q_SLOTS:
             chat.conversations().openPrivateChat(to);
         else
             chat.outgoing().submitChatMessage(text);
-        QVERIFY(chat.wasTold(told, {{"max", "10"}}));
+        if (to.isEmpty())
+            QVERIFY(chat.wasTold(told, {{"max", "10"}}));
+        else
+            QCOMPARE(chat.dialogs.latest["text"], chat.world.texts.text(told));
         QCOMPARE(chat.conversations().openPeer(), "");
         QCOMPARE(chat.world.sent("chat").size(), 0);
 
@@ -571,6 +628,10 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), QStringList({"one", "three"}));
         QCOMPARE(conversations.unreadCount(), 1);
         QCOMPARE(chat.world.sent("read_receipt").size(), 2);
+        QCOMPARE(chat.world.media().sent.last().to, QStringList{ali});
+        chat.outgoing().sendChatReaction(chat.rows().last(), "❤️");
+        QCOMPARE(chat.world.sent("reaction").size(), 1);
+        QCOMPARE(chat.world.media().sent.last().to, QStringList{ali});
         chat.sayPrivately(ali, "four");
         QCOMPARE(conversations.unreadCount(), 1);
         conversations.openPrivateChat(ali);
@@ -704,11 +765,9 @@ private Q_SLOTS:
         QCOMPARE(conversations.unreadCount(), 0);
         conversations.togglePrivateChatBlock(ali);
 
-        // Members with whom the user already has a conversation can still write to him.
         chat.privacy.setRejectPrivateMessages(true);
         QCOMPARE(chat.world.sent("floor").last()["rejectPM"], true);
         chat.sayPrivately(ali, "psst");
-        chat.sayPrivately(alina, "psst");
         QCOMPARE(conversations.count(), 1);
 
         chat.world.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"rejectPM", true}},
@@ -716,6 +775,86 @@ private Q_SLOTS:
         conversations.openPrivateChat(ali);
         QCOMPARE(conversations.openPeer(), "");
         QCOMPARE(chat.dialogs.open, QStringList{"NoPrivateChatDialog"});
+    }
+
+    // Whoever doesn't want somebody's private messages gets only his answers.
+    void letsOnlyAnswersThrough_data()
+    {
+        QTest::addColumn<QJsonObject>("grant");
+        QTest::addColumn<std::function<void(ChatWorld &)>>("forbid");
+        using Forbid = std::function<void(ChatWorld &)>;
+        const QJsonObject membersOnly{{"private_chat_members_only", true}};
+        QTest::newRow("he takes none") << QJsonObject()
+                                       << Forbid([](ChatWorld &chat) { chat.privacy.setRejectPrivateMessages(true); });
+        QTest::newRow("Ali is muted") << QJsonObject() << Forbid([](ChatWorld &chat) {
+            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_PRIVATE"}, {"target", ali}}, "",
+                                       staff);
+        });
+        QTest::newRow("Ali is a visitor") << membersOnly << Forbid([](ChatWorld &chat) {
+            chat.world.media().change(ali, [](MediaParticipant &him) { him.metadata = metadata(roles::visitor); });
+        });
+    }
+    void letsOnlyAnswersThrough()
+    {
+        QFETCH(QJsonObject, grant);
+        QFETCH(std::function<void(ChatWorld &)>, forbid);
+        ChatWorld chat(grant);
+        const auto outcome = [&](const QString &text) -> QString {
+            chat.world.media().sent.clear();
+            chat.sayPrivately(ali, text);
+            const bool isShown = chat.conversations().with(ali).lastText == text;
+            const QList<QJsonObject> ticks = chat.world.sent("delivery_receipt");
+            const bool hasTick = !ticks.isEmpty() && ticks.last()["messageId"].toInteger() == chat.lastId;
+            return isShown == hasTick ? isShown ? "shown" : "dropped" : "a false tick";
+        };
+        QCOMPARE(outcome("psst"), "shown");
+        forbid(chat);
+        QCOMPARE(outcome("hey"), "dropped");
+        chat.conversations().openPrivateChat(ali);
+        chat.outgoing().submitChatMessage("stop it");
+        QCOMPARE(outcome("no"), "dropped");
+
+        // After he has left, whoever writes first begins a new talk.
+        const MediaParticipant back = *chat.world.media().find(ali);
+        chat.world.media().removeParticipant(ali);
+        chat.world.media().addParticipant(back);
+        chat.outgoing().submitChatMessage("What did you want?");
+        QCOMPARE(outcome("to tell you something"), "shown");
+        chat.conversations().deletePrivateConversation(ali);
+        QCOMPARE(outcome("are you there?"), "shown");
+    }
+
+    void emptiesTheQuotesOfWhatIsDeleted()
+    {
+        ChatWorld chat;
+        chat.say(ali, "my number is …");
+        const qint64 number = chat.lastId;
+        chat.say(alina, "I have it", {{"quotedMessage", QJsonObject{{"messageId", number}}}});
+        QCOMPARE(chat.rows().last().quotedMessage.text, "my number is …");
+        chat.receive(ali, {{"type", "delete_message"}, {"messageId", number}});
+        QCOMPARE(chat.texts(), QStringList("I have it"));
+        QVERIFY(chat.rows().last().quotedMessage.isNone());
+    }
+
+    void keepsToItselfWhatIsReadWithoutReceipts()
+    {
+        ChatWorld chat;
+        chat.privacy.setReadReceipts(false);
+        chat.sayPrivately(ali, "psst");
+        chat.conversations().openPrivateChat(ali);
+        chat.privacy.setReadReceipts(true);
+        chat.conversations().openPrivateChat(ali);
+        QCOMPARE(chat.world.sent("read_receipt").size(), 0);
+    }
+
+    void asksToStopIgnoringBeforeHeWrites()
+    {
+        ChatWorld chat;
+        chat.privacy.setUserIgnored(ali, true);
+        chat.conversations().openPrivateChat(ali);
+        QCOMPARE(chat.outgoing().input(), OutgoingChat::PeerIgnored);
+        chat.privacy.setUserIgnored(ali, false);
+        QCOMPARE(chat.outgoing().input(), OutgoingChat::Open);
     }
 
     void showsAnnouncementsAndWarnings()
@@ -827,6 +966,57 @@ private Q_SLOTS:
         QCOMPARE(feed.newMessageCount(), 0);
     }
 
+    // A guest signs in to answer, and comes back into the room under his account.
+    void aGuestTakesHisTalksAlong()
+    {
+        ChatWorld chat;
+        const QList<MediaParticipant> others{
+            {.identity = ali, .name = "Ali", .metadata = metadata(roles::member, "R")}};
+        const auto comeAs = [&](const StoredAccount &account) {
+            chat.world.room.leaveRoom();
+            chat.world.session.saveSession("token", chat.world.clock.msSinceEpoch() / 1000 + 360'000, account);
+            chat.world.enter(others);
+        };
+        comeAs({.id = 5, .authProvider = "guest"});
+        chat.sayPrivately(ali, "how are you?");
+        chat.conversations().openPrivateChat(ali);
+        QCOMPARE(chat.outgoing().input(), OutgoingChat::GuestsOnlyRead);
+        chat.outgoing().keepDraft({}, "hello everyb");
+        chat.chat.takeAlong(7);
+        QCOMPARE(chat.world.sent("private_chat_identity").value(0)["next"], "user_7_77");
+        comeAs({.id = 7, .authProvider = "google"});
+        QCOMPARE(chat.conversations().openPeer(), ali);
+        QCOMPARE(chat.texts(), QStringList("how are you?"));
+        QCOMPARE(chat.outgoing().draft({}), "hello everyb");
+        chat.outgoing().submitChatMessage("fine");
+        QCOMPARE(chat.world.sent("chat").size(), 1);
+
+        comeAs({.id = 8, .authProvider = "google"}); // somebody else
+        QCOMPARE(chat.conversations().count(), 0);
+    }
+
+    void goesOnWithAGuestWhoHasSignedIn()
+    {
+        ChatWorld chat;
+        const QString member = "user_5_77";
+        const auto tell = [&](const QString &sender, const QString &key, const QString &identity) {
+            chat.receive(sender, {{"type", "private_chat_identity"}, {key, identity}});
+        };
+        chat.conversations().openPrivateChat(guest);
+        chat.outgoing().submitChatMessage("how are you?");
+        tell(guest, "next", member);
+        chat.world.media().removeParticipant(guest);
+        chat.world.media().addParticipant({.identity = member, .name = "Guest"});
+        tell(alina, "former", guest); // it isn't she who was announced
+        QCOMPARE(chat.conversations().openPeer(), guest);
+        tell(member, "former", guest);
+        QCOMPARE(chat.conversations().openPeer(), member);
+        QCOMPARE(chat.outgoing().input(), OutgoingChat::Open);
+        chat.privacy.setRejectPrivateMessages(true);
+        chat.sayPrivately(member, "fine");
+        QCOMPARE(chat.texts(), QStringList({"how are you?", "fine"}));
+    }
+
     void keepsTheLatestForWhoStaysLong()
     {
         ChatWorld chat;
@@ -840,6 +1030,14 @@ private Q_SLOTS:
         QVERIFY(texts.size() >= 2000 && texts.size() < 2500);
         QCOMPARE(texts.first().toInt(), 5001 - texts.size());
         QCOMPARE(texts.last(), "5000");
+
+        // Voice notes are large, and go before the texts around them.
+        for (int i = 0; i < 1000; ++i)
+            chat.world.room.chatLog()->append({.id = 100'000 + i, .senderIdentity = ali, .dataBytes = 50'000});
+        const QList<ChatMessage> rows = chat.rows();
+        const auto notes = std::ranges::count_if(rows, [](const ChatMessage &row) { return row.dataBytes > 0; });
+        QVERIFY(notes > 300 && notes < 500);
+        QVERIFY(chat.texts().contains("5000"));
         chat.conversations().openPrivateChat(ali);
         QCOMPARE(chat.texts(), QStringList{"psst"});
     }

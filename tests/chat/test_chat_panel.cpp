@@ -195,11 +195,18 @@ private Q_SLOTS:
         QCOMPARE(m_stage->latest().quotedMessage.text, "hello");
         QCOMPARE(field->property("text"), "");
 
-        // A text that can't be sent stays in the field. This one comes too soon after the last.
+        // Texts that come too soon after the last one wait beside the field. What can't be sent is in it again.
+        type("yes");
+        QTest::keyClick(window, Qt::Key_Return);
+        QCOMPARE(field->property("text"), "");
+        m_stage->world.clock.advance(std::chrono::seconds(1));
+        QCOMPARE(m_stage->latest().text, "yes");
+        m_stage->world.media().failure = Failure{.kind = Failure::Offline};
         type("again");
         QTest::keyClick(window, Qt::Key_Return);
-        RoomWorld::settle();
+        m_stage->world.clock.advance(std::chrono::seconds(1));
         QCOMPARE(field->property("text"), "again");
+        m_stage->world.media().failure.reset();
 
         // A text that was written for one member must not appear in the field for all.
         m_stage->conversations().openPrivateChat(ali);

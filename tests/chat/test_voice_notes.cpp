@@ -251,9 +251,6 @@ private Q_SLOTS:
             chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", layla}}, {},
                                        staff);
         }) << "error.muted_chat";
-        QTest::newRow("cut off") << 2000 << Trouble([](VoiceWorld &chat) {
-            chat.world.media().failure = Failure{.kind = Failure::Offline};
-        }) << "error.room_not_connected";
     }
     void endsAsItShould()
     {
@@ -357,8 +354,53 @@ private Q_SLOTS:
         chat.world.clock.advance(2s);
         chat.world.media().removeParticipant(ali);
         chat.recording.stopVoiceRecordingAndSend();
+        chat.world.clock.advance(2min);
         QVERIFY(chat.wasTold("chat.not_sent", {{"name", "Ali"}}));
         QVERIFY(chat.world.sent("voice_chunk").isEmpty());
+        QCOMPARE(chat.recording.state(), VoiceRecording::Idle);
+    }
+
+    // What he has said isn't lost because of something that soon passes.
+    void waitsUntilItCanBeSent_data()
+    {
+        using Event = std::function<void(VoiceWorld &)>;
+        QTest::addColumn<Event>("trouble");
+        QTest::addColumn<Event>("end");
+        QTest::newRow("his connection breaks")
+            << Event([](VoiceWorld &chat) { chat.world.media().becomeReconnecting(); })
+            << Event([](VoiceWorld &chat) { chat.world.media().becomeReconnected(); });
+        QTest::newRow("nobody has noticed yet")
+            << Event([](VoiceWorld &chat) { chat.world.media().failure = Failure{.kind = Failure::Offline}; })
+            << Event([](VoiceWorld &chat) { chat.world.media().failure.reset(); });
+        QTest::newRow("Ali is away") << Event([](VoiceWorld &chat) {
+            chat.world.media().removeParticipant(ali);
+        }) << Event([](VoiceWorld &chat) { chat.world.media().addParticipant({.identity = ali, .name = "Ali"}); });
+        QTest::newRow("he has just written much") << Event([](VoiceWorld &chat) {
+            for (const char *text : {"1", "2", "3", "4", "5"}) {
+                const OutgoingChat::Draft draft{.text = text};
+                chat.world.flows.run([&chat, draft]() -> Task<> { co_await chat.outgoing().sendChatMessage(draft); });
+            }
+        }) << Event([](VoiceWorld &) {});
+    }
+    void waitsUntilItCanBeSent()
+    {
+        QFETCH(std::function<void(VoiceWorld &)>, trouble);
+        QFETCH(std::function<void(VoiceWorld &)>, end);
+        VoiceWorld chat;
+        chat.sayPrivately(ali, "hello");
+        chat.conversations().openPrivateChat(ali);
+        chat.openDialog();
+        chat.recording.startVoiceRecording();
+        chat.world.clock.advance(2s);
+        trouble(chat);
+        chat.recording.stopVoiceRecordingAndSend();
+        chat.world.clock.advance(1s);
+        QCOMPARE(chat.world.sent("voice_complete").size(), 0);
+        end(chat);
+        chat.world.clock.advance(8s);
+        QCOMPARE(chat.world.sent("voice_complete").size(), 1);
+        QVERIFY(chat.rows().last().data.isValid());
+        QCOMPARE(chat.recording.state(), VoiceRecording::Idle);
     }
 
     void guestsAreToldWhoMay()

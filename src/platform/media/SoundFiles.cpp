@@ -2,6 +2,7 @@
 
 #include "base/Assets.h"
 #include "base/Failure.h"
+#include "platform/VoiceRecorder.h"
 #include "soundfiles/SoundFileModule.h"
 
 #include <QFile>
@@ -10,7 +11,8 @@
 namespace soundfiles {
 namespace {
 
-constexpr int longest = 11'000; // in ms; a note lasts ten seconds, but some programs stop recording late
+// In ms; some programs stop recording late.
+constexpr int longest = std::chrono::milliseconds(longestVoiceNote + std::chrono::seconds(1)).count();
 
 const SoundFileModule &module()
 {
