@@ -44,7 +44,12 @@ Task<> AccountDialogs::showDeleteAccountConfirm()
     const bool isSure = co_await m_ui.dialogs.confirm("DeleteAccountDialog");
     if (!isSure)
         co_return;
-    const ChangeResult result = co_await deleteAccount();
+    const std::function<Task<ChangeResult>()> send = [this] { return deleteAccount(); };
+    m_ui.changes.run<ChangeResult>("account", send, [this](const ChangeResult &result) { tellOfDeletion(result); });
+}
+
+void AccountDialogs::tellOfDeletion(const ChangeResult &result) const
+{
     const bool isAlready = result.reply.json["already_pending"] == QJsonValue(true);
     if (result.isDone())
         m_ui.notices.showSnackBar(

@@ -20,6 +20,7 @@ public:
 
 private:
     Task<ChangeResult> deleteAccount();
+    void tellOfDeletion(const ChangeResult &result) const;
 
     const Ui &m_ui;
     AuthService &m_auth;

@@ -5,6 +5,7 @@
 #include "services/Change.h"
 #include "services/RefusalText.h"
 
+#include <QPointer>
 #include <QScopeGuard>
 
 using namespace std::chrono_literals;
@@ -209,9 +210,20 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
         m_isBusy = false;
         Q_EMIT changed();
     });
-    const QString address = m_api.addresses().buildApiUrl("competition/" + call);
-    // The service may take that long to write the questions.
-    const ApiReply reply = co_await m_api.postJson(address, values, 50s, ServiceApi::once);
+    const std::function<Task<ApiReply>()> send = [&api = m_api, call, values] {
+        // The service may take that long to write the questions.
+        return api.postJson(api.addresses().buildApiUrl("competition/" + call), values, 50s, ServiceApi::once);
+    };
+    // Nobody else can begin a quiz for hours, so its host must learn of it also when he has left the room meanwhile.
+    const auto tellAway = [host = QPointer(this), ui = m_ui, call, failed](const ApiReply &reply) {
+        if (host)
+            return;
+        if (!reply.isSuccess())
+            ui.notices.showSnackBar(refusalText(ui.texts, reply, ui.text(failed)), Notices::Failure);
+        else if (call == "create")
+            ui.notices.showSnackBar(ui.text("competition.created_away"), Notices::Success);
+    };
+    const ApiReply reply = co_await m_ui.changes.run<ApiReply>("quiz", send, tellAway);
     if (reply.isSuccess())
         co_return reply.json;
     QString reason = refusalText(m_ui.texts, reply, m_ui.text(failed));

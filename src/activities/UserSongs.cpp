@@ -15,6 +15,27 @@ QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &o
                                          : refusalText(ui.texts, reply, ui.text(otherwise));
 }
 
+static const QString uploading = "songs/new";
+
+static bool isAnswer(const ApiReply &reply)
+{
+    return reply.isSuccess() && isListOrAbsent(reply.json["songs"]);
+}
+
+UserSongs::UserSongs(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, FilePicker &files)
+    : m_ui(ui), m_api(api), m_sessionStore(sessionStore), m_files(files)
+{
+    connect(&ui.changes, &AccountChanges::changed, this, [this](const QString &matter) {
+        if (matter == uploading)
+            Q_EMIT changed();
+    });
+}
+
+bool UserSongs::isUploading() const
+{
+    return m_ui.changes.isUnderWay(uploading);
+}
+
 void UserSongs::loadUserSongs()
 {
     m_errorText.clear();
@@ -30,16 +51,14 @@ Task<bool> UserSongs::load()
         m_songs.clear();
         m_isKnown = false;
     }
-    const QJsonObject question{{"session_token", token}};
     ApiReply reply;
     if (!token.isEmpty())
-        reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_user_songs"), question);
-    const QJsonValue songs = reply.json["songs"];
-    const bool isRead = reply.isSuccess() && isListOrAbsent(songs);
+        reply = co_await ask(token);
+    const bool isRead = isAnswer(reply);
     if (isRead) {
         m_isKnown = true;
         m_errorText.clear();
-        m_songs = jsonList(songs, readSong);
+        m_songs = jsonList(reply.json["songs"], readSong);
         m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(0));
         m_usedBytes = jsonInteger(reply.json["total_bytes"]).value_or(0);
         m_maxBytes = jsonInteger(reply.json["max_bytes"]).value_or(0);
@@ -62,7 +81,7 @@ void UserSongs::setSongs(const QList<Song> &songs, qint64 usedBytes)
 
 void UserSongs::uploadUserSong()
 {
-    if (!m_adding.isRunning() && !isFull())
+    if (!m_adding.isRunning() && !isUploading() && !isFull())
         m_adding.run(chooseSong());
 }
 
@@ -75,34 +94,50 @@ Task<> UserSongs::chooseSong()
     const QString title = co_await askSongTitle(m_ui, "user_songs.", path);
     if (title.isEmpty())
         co_return;
-    m_isUploading = true;
-    Q_EMIT changed();
-    co_await upload(path, title);
-    m_isUploading = false;
-    Q_EMIT changed();
+    const QString token = co_await m_sessionStore.readSessionToken();
+    const std::function<Task<ChangeResult>()> send = [this, token, path, title, before = m_songs] {
+        return upload(token, path, title, before);
+    };
+    m_ui.changes.run<ChangeResult>(uploading, send, [this](const ChangeResult &result) { takeUploaded(result); });
 }
 
-Task<> UserSongs::upload(QString path, QString title)
+Task<ApiReply> UserSongs::ask(QString token)
 {
-    const QString token = co_await m_sessionStore.readSessionToken();
+    const QJsonObject question{{"session_token", token}};
+    return m_api.postJson(m_api.addresses().buildApiUrl("get_user_songs"), question);
+}
+
+// Whether there is such a song among those of the token's account; nothing when the service couldn't tell.
+Task<std::optional<bool>> UserSongs::has(QString token, std::function<bool(const Song &)> isIt)
+{
+    const ApiReply reply = co_await ask(token);
+    if (!isAnswer(reply))
+        co_return std::nullopt;
+    co_return std::ranges::any_of(jsonList(reply.json["songs"], readSong), isIt);
+}
+
+Task<ChangeResult> UserSongs::upload(QString token, QString path, QString title, QList<Song> before)
+{
     FileUpload form = songForm(m_api.addresses().buildApiUrl("upload_user_song"), path, title);
     form.fields.prepend({"session_token", token});
-    const QList<Song> before = m_songs;
+    const auto isNew = [&](const Song &song) { return song.title == title && !before.contains(song); };
     Change change;
     change.send = [&] { return m_api.postMultipartFile(form); };
-    change.holds = [&]() -> Task<std::optional<bool>> {
-        const bool isRead = co_await load();
-        const auto isNew = [&](const Song &song) { return song.title == title && !before.contains(song); };
-        co_return isRead ? std::optional(std::ranges::any_of(m_songs, isNew)) : std::nullopt;
-    };
-    const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
+    change.holds = [&] { return has(token, isNew); };
+    co_return co_await makeChange(m_ui.clock, std::move(change));
+}
+
+void UserSongs::takeUploaded(const ChangeResult &result)
+{
     if (!result.isDone()) {
         m_ui.notices.showSnackBar(userSongsErrorText(m_ui, result.reply, "user_songs.upload_failed"), Notices::Failure);
-        co_return;
+        return;
     }
     if (const QJsonValue added = result.reply.json["song"]; added.isObject()) {
         const Song song = readSong(added.toObject());
         setSongs(m_songs + QList{song}, m_usedBytes + song.bytes);
+    } else {
+        loadUserSongs();
     }
     m_ui.notices.showSnackBar(m_ui.text("user_songs.uploaded"), Notices::Success);
 }
@@ -110,23 +145,29 @@ Task<> UserSongs::upload(QString path, QString title)
 Task<> UserSongs::deleteUserSong(Song song)
 {
     const QString token = co_await m_sessionStore.readSessionToken();
+    const std::function<Task<ChangeResult>()> send = [this, token, song] { return erase(token, song); };
+    m_ui.changes.run<ChangeResult>("songs/" + song.key(), send, [this, song](const ChangeResult &result) {
+        const auto isIt = [&](const Song &each) { return each.id == song.id; };
+        QList<Song> rest = m_songs;
+        if (!result.isDone())
+            m_ui.notices.showSnackBar(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"),
+                                      Notices::Failure);
+        else if (rest.removeIf(isIt) > 0)
+            setSongs(rest, m_usedBytes - song.bytes);
+    });
+}
+
+Task<ChangeResult> UserSongs::erase(QString token, Song song)
+{
     const QJsonObject question{{"session_token", token}, {"song_id", song.id}};
-    const auto isIt = [&](const Song &each) { return each.id == song.id; };
     Change change;
     change.tries = 3;
     change.send = [&] {
         return m_api.postJson(m_api.addresses().buildApiUrl("delete_user_song"), question, 10s, ServiceApi::once);
     };
     change.holds = [&]() -> Task<std::optional<bool>> {
-        const bool isRead = co_await load();
-        co_return isRead ? std::optional(std::ranges::none_of(m_songs, isIt)) : std::nullopt;
+        const auto isThere = co_await has(token, [&](const Song &each) { return each.id == song.id; });
+        co_return isThere ? std::optional(!*isThere) : std::nullopt;
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
-    if (!result.isDone()) {
-        m_ui.notices.showSnackBar(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"), Notices::Failure);
-        co_return;
-    }
-    QList<Song> rest = m_songs;
-    if (rest.removeIf(isIt) > 0)
-        setSongs(rest, m_usedBytes - song.bytes);
+    co_return co_await makeChange(m_ui.clock, std::move(change));
 }

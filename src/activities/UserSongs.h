@@ -3,8 +3,8 @@
 // There is one list for the whole run, so an upload goes on when he closes the panel or leaves the room.
 #pragma once
 
+#include "services/Change.h"
 #include "services/SecureSessionStore.h"
-#include "services/ServiceApi.h"
 #include "ui/Songs.h"
 
 class UserSongs : public QObject
@@ -12,9 +12,7 @@ class UserSongs : public QObject
     Q_OBJECT
 
 public:
-    UserSongs(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, FilePicker &files)
-        : m_ui(ui), m_api(api), m_sessionStore(sessionStore), m_files(files)
-    {}
+    UserSongs(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, FilePicker &files);
 
     bool isKnown() const { return m_isKnown; }
     const QString &errorText() const { return m_errorText; } // of the latest attempt to load the songs
@@ -22,7 +20,7 @@ public:
     int maxSongs() const { return m_maxSongs; } // 0 when the service sets no limit, or doesn't tell it
     qint64 usedBytes() const { return m_usedBytes; }
     qint64 maxBytes() const { return m_maxBytes; }
-    bool isUploading() const { return m_isUploading; }
+    bool isUploading() const;
     bool isFull() const { return m_maxSongs > 0 && m_songs.size() >= m_maxSongs; }
 
     void loadUserSongs();
@@ -35,7 +33,11 @@ Q_SIGNALS:
 private:
     Task<bool> load();
     Task<> chooseSong();
-    Task<> upload(QString path, QString title);
+    Task<ApiReply> ask(QString token);
+    Task<std::optional<bool>> has(QString token, std::function<bool(const Song &)> isIt);
+    Task<ChangeResult> upload(QString token, QString path, QString title, QList<Song> before);
+    void takeUploaded(const ChangeResult &result);
+    Task<ChangeResult> erase(QString token, Song song);
     void setSongs(const QList<Song> &songs, qint64 usedBytes);
 
     const Ui &m_ui;
@@ -50,9 +52,8 @@ private:
     qint64 m_maxBytes = 0;
     QString m_errorText;
     bool m_isKnown = false;
-    bool m_isUploading = false;
     Scope m_loading;
-    Scope m_adding;
+    Scope m_adding; // asks for the file and its title
 };
 
 // The service's reason for a refusal. When it gives none that people can read, the text with the key `otherwise`.

@@ -314,6 +314,7 @@ void TavuApplication::endProcess()
 Task<> TavuApplication::leaveAndEnd()
 {
     co_await within(m_clock, 2s, m_room.leaveAndReport());
+    co_await within(m_clock, 1s, m_changes.allSettled()); // what he has just asked for is on its way
     m_roomDirectory.saveBeforeEnd();
     m_platform.endProcess();
 }

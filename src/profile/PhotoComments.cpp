@@ -12,7 +12,16 @@ PhotoComments::PhotoComments(const ProfileNeeds &needs, qint64 photoId, const Co
                  if (!isDeleting() && mayDelete(comment))
                      m_erasing.run(confirmAndErase(comment));
              })
-{}
+{
+    connect(&needs.changes, &AccountChanges::changed, this, [this](const QString &matter) {
+        if (matter != m_matter)
+            return;
+        const bool isOfEarlierView = m_textBeingSent.isEmpty() && !isDeleting();
+        if (isOfEarlierView && m_isKnown && !isSending())
+            reload();
+        Q_EMIT changed();
+    });
+}
 
 QVariantMap PhotoComments::rowOf(const ImageComment &comment) const
 {
@@ -106,20 +115,24 @@ void PhotoComments::write(const QString &text)
 
 Task<> PhotoComments::send(QString text)
 {
-    const ChangeResult result = co_await deliver(text);
+    const std::function<Task<ChangeResult>()> deliverIt = [this, text] { return deliver(text); };
+    const ChangeResult result = co_await change(deliverIt, "profile.view.comment_sent", "profile.view.comment_failed");
     m_textBeingSent.clear();
     Q_EMIT changed();
     if (result.isDone())
         Q_EMIT written(text);
-    tell(result, "profile.view.comment_sent", "profile.view.comment_failed");
 }
 
-void PhotoComments::tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey) const
+// The open profile stays until this is done, also when its panel is closed.
+Task<ChangeResult> PhotoComments::change(std::function<Task<ChangeResult>()> send, QString doneKey, QString failedKey)
 {
-    if (result.isDone())
-        m_needs.tell(doneKey);
-    else
-        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, m_needs.text(failedKey)), Notices::Warning);
+    const auto tell = [needs = m_needs, doneKey, failedKey](const ChangeResult &result) {
+        if (result.isDone())
+            needs.tell(doneKey);
+        else
+            needs.notices.showSnackBar(refusalText(needs.texts, result, needs.text(failedKey)), Notices::Warning);
+    };
+    co_return co_await m_needs.changes.run<ChangeResult>(m_matter, send, tell);
 }
 
 // When the answer is lost, the comment may have been saved or not, and sending it again could put it there twice. So
@@ -172,15 +185,16 @@ Task<> PhotoComments::confirmAndErase(ImageComment comment)
     if (!isSure)
         co_return;
     setDeleted(comment.id);
-    const ChangeResult result = co_await erase(comment);
+    const std::function<Task<ChangeResult>()> eraseIt = [this, comment] { return erase(comment); };
+    co_await change(eraseIt, "profile.view.comment_delete_success", "profile.view.comment_delete_failed");
     setDeleted(0);
-    tell(result, "profile.view.comment_delete_success", "profile.view.comment_delete_failed");
 }
 
 // When the answer is lost, the list tells whether the comment is gone.
 Task<ChangeResult> PhotoComments::erase(ImageComment comment)
 {
-    const auto right = isOwn(comment) ? ImageComments::Session : ImageComments::EditKey;
+    // Names change hands, so the profile's key decides where there is one.
+    const auto right = m_user.editKey.isEmpty() ? ImageComments::Session : ImageComments::EditKey;
     const QString token = co_await m_needs.sessionStore.readSessionToken();
     const QString secret = right == ImageComments::EditKey ? m_user.editKey : token;
     const auto isIt = [&](const ImageComment &each) { return each.id == comment.id; };

@@ -36,7 +36,8 @@ public:
     QString errorText() const { return m_hasFailed ? m_needs.text("profile.view.comments_failed") : QString(); }
     CardRows *rows() { return &m_rows; }
     bool mayWrite() const { return m_photoId > 0 && !m_user.name.isEmpty(); }
-    bool isSending() const { return !m_textBeingSent.isEmpty(); }
+    // Also a comment that was written when this photo was open before
+    bool isSending() const { return !m_textBeingSent.isEmpty() || m_needs.changes.isUnderWay(m_matter); }
     const QString &textBeingSent() const { return m_textBeingSent; }
     bool isDeleting() const { return m_deletedId != 0; }
 
@@ -58,7 +59,7 @@ private:
     Task<bool> fetch();
     Task<> send(QString text);
     Task<ChangeResult> deliver(QString text);
-    void tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey) const;
+    Task<ChangeResult> change(std::function<Task<ChangeResult>()> send, QString doneKey, QString failedKey);
     void setDeleted(qint64 id);
     Task<> confirmAndErase(ImageComment comment);
     Task<ChangeResult> erase(ImageComment comment);
@@ -66,6 +67,7 @@ private:
     const ProfileNeeds m_needs;
     ImageComments m_calls{m_needs.api};
     const qint64 m_photoId;
+    const QString m_matter = "comments on photo " + QString::number(m_photoId);
     const Commenter &m_user; // belongs to OpenProfile, which learns later who he is
     CardList<ImageComment, QVariantMap> m_rows;
     int m_asked = 0; // number of requests so far; an answer doesn't replace that to a later request

@@ -2,17 +2,17 @@
 
 #include "base/Signal.h"
 
-void AccountChanges::begin(const QString &matter)
+void AccountChanges::begin(const Key &key)
 {
-    ++m_underWay[matter];
-    Q_EMIT changed(matter);
+    ++m_underWay[key];
+    Q_EMIT changed(key.second);
 }
 
-void AccountChanges::end(const QString &matter)
+void AccountChanges::end(const Key &key)
 {
-    if (--m_underWay[matter] == 0)
-        m_underWay.remove(matter);
-    Q_EMIT changed(matter);
+    if (--m_underWay[key] == 0)
+        m_underWay.remove(key);
+    Q_EMIT changed(key.second);
 }
 
 Task<> AccountChanges::settled(QString matter)

@@ -38,7 +38,8 @@ public:
         return answer;
     }
 
-    bool isUnderWay(const QString &matter) const { return m_underWay.contains(matter); }
+    // For the present account
+    bool isUnderWay(const QString &matter) const { return m_underWay.contains({m_account, matter}); }
     Task<> settled(QString matter); // ends when nothing is under way about the matter
     Task<> allSettled();
 
@@ -50,8 +51,10 @@ Q_SIGNALS:
     void changed(const QString &matter); // something about it is sent now, or has its answer
 
 private:
-    void begin(const QString &matter);
-    void end(const QString &matter);
+    using Key = std::pair<qint64, QString>; // whose, and what
+
+    void begin(const Key &key);
+    void end(const Key &key);
 
     template <typename Result>
     Task<> carryOut(QString matter, std::function<Task<Result>()> send, std::function<void(const Result &)> tell,
@@ -60,8 +63,8 @@ private:
         const qint64 account = m_account;
         std::optional<Result> result;
         try {
-            begin(matter);
-            const auto sending = qScopeGuard([this, matter] { end(matter); });
+            begin({account, matter});
+            const auto sending = qScopeGuard([&] { end({account, matter}); });
             result = co_await send();
         } catch (...) {
             answer.fail(std::current_exception());
@@ -74,6 +77,6 @@ private:
     }
 
     qint64 m_account = 0;
-    QHash<QString, int> m_underWay; // how many changes of each matter
+    QHash<Key, int> m_underWay; // how many changes of each matter
     Scope m_flows;
 };

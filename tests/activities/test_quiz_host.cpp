@@ -191,6 +191,19 @@ private Q_SLOTS:
         QVERIFY(!world.isOpen());
     }
 
+    // Nobody else can begin a quiz in the room for hours, so he must know that there is one.
+    void tellsItsHostAlsoWhenHeHasLeft()
+    {
+        HostWorld world;
+        world.manage();
+        const Eventual<> arrival;
+        world.http.arrival = arrival;
+        world.host().createCompetition("ar", 5, 30);
+        world.room.leaveRoom();
+        arrival.set();
+        QCOMPARE(world.notices.text(), world.texts.text("competition.created_away"));
+    }
+
     void tellsThatTheSessionIsOver()
     {
         HostWorld world;

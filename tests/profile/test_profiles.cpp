@@ -295,7 +295,13 @@ private Q_SLOTS:
         world.dialogs.answer("FloatingProfilePanel", std::nullopt);
         panel.reset();
         world.http.arrival.reset();
+        PhotoComments &again = *world.open(ali, "Ali").comments(5);
+        again.reload();
+        QVERIFY(again.isSending());
+        const auto loaded = world.calls.count("get_image_comments");
         arrival.set();
+        QVERIFY(!again.isSending());
+        QVERIFY(world.calls.count("get_image_comments") > loaded); // the comment is in the list now
         QCOMPARE(world.notices.text(), world.texts.text("profile.view.comment_sent"));
         world.clock.advance(1s);
         QTRY_VERIFY(!profile);
