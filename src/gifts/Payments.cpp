@@ -115,6 +115,8 @@ Task<PaymentLedger::Finding> Payments::askLedger(Payment payment)
     for (Clock::Duration pause = 5s;; pause = std::min<Clock::Duration>(2 * pause, 15s)) {
         const Clock::Duration lookedAt = m_needs.clock.elapsed();
         payment.token = co_await tokenFor(payment);
+        if (payment.token.isEmpty())
+            co_return PaymentLedger::Finding{PaymentLedger::Finding::SessionOver};
         const PaymentLedger::Finding found = co_await m_ledger.find(payment);
         const bool isOpen =
             found.answer == PaymentLedger::Finding::Unreadable

@@ -33,7 +33,8 @@ static QList<Scene> giftScenes()
              stage.walk.click(stage.look.locale == "en" ? "Rose" : "وردة");
              stage.walk.clock.advance(1s);
              stage.service.control("POST", "gifts", {{"gift_id", 1}, {"price", 700}});
-             stage.service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"front", 502}, {"times", 3}});
+             stage.service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"front", 502}, {"times", 1}});
+             stage.service.control("POST", "faults", {{"endpoint", "gifts/ledger"}, {"front", 502}});
              stage.press("gifts.picker.send_once");
              stage.see("gifts.price_changed_title");
              stage.picture("changed");
@@ -89,7 +90,8 @@ static QList<Scene> giftScenes()
              stage.enterRoom();
              stage.open("gift_showcase");
              stage.press("gifts.showcase.tab_wallet");
-             stage.service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 3}});
+             stage.service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 1}});
+             stage.service.control("POST", "faults", {{"endpoint", "gifts/ledger"}, {"front", 502}});
              stage.press("gifts.showcase.redemption_action");
              stage.walk.type("5");
              stage.picture("too-little");
@@ -101,6 +103,7 @@ static QList<Scene> giftScenes()
              stage.picture("unknown");
              stage.press("gifts.ok");
              stage.picture("unclear");
+             stage.service.control("DELETE", "faults");
              stage.walk.pass(20s);
              stage.picture("earlier");
              stage.press("gifts.showcase.redeem_log_btn");

@@ -45,7 +45,7 @@ private Q_SLOTS:
         walk.see("2,490");
     }
 
-    // The user never pays a price that he hasn't seen. When the service doesn't answer, he is told so.
+    // The user never pays a price that he hasn't seen. When nobody knows what became of his gift, he is told so.
     void paysWhatHeHasSeen_data() { addLooks(); }
     void paysWhatHeHasSeen()
     {
@@ -59,7 +59,8 @@ private Q_SLOTS:
         walk.click(look.locale == "ar" ? "وردة" : "Rose");
         walk.clock.advance(1s);
         m_service.control("POST", "gifts", {{"gift_id", 1}, {"price", 700}});
-        m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"front", 502}, {"times", 3}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"front", 502}, {"times", 1}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/ledger"}, {"front", 502}});
         walk.click(walk.text("gifts.picker.send_once"));
         walk.see(walk.text("gifts.price_changed_title"));
         walk.save("price-changed");
@@ -71,15 +72,16 @@ private Q_SLOTS:
             walk.clock.advance(100ms);
             return walk.find(walk.text(key, {{"name", "عمر الشامي"}})) != nullptr;
         };
-        walk.waitUntil([&] { return comes("gifts.send_unknown_title"); }, "the news that there is no answer");
+        walk.waitUntil([&] { return comes("gifts.send_unknown_title"); }, "the news that nobody knows");
         walk.type(" Omar");
         walk.see("Hello Omar");
         walk.save("gift-unclear");
         walk.click(walk.text("gifts.send_unknown_title"));
         walk.see(walk.text("gifts.send_unknown", {{"name", "عمر الشامي"}}));
         walk.save("gift-unknown");
-        walk.click(walk.text("gifts.ok"));
+        m_service.control("DELETE", "faults");
         walk.waitUntil([&] { return comes("gifts.earlier_sent"); }, "the answer");
+        walk.seeNoMore(walk.text("gifts.send_unknown", {{"name", "عمر الشامي"}}));
         walk.save("gift-earlier");
         QCOMPARE(m_service.control("GET", "gifts")["balances"].toObject()["layla"].toInt(), 1800);
     }

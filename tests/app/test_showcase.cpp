@@ -79,8 +79,8 @@ private Q_SLOTS:
         walk.save("showcase-empty");
     }
 
-    // The answers to a redemption are lost. He must be told, it must happen only once, and what he has left must be
-    // right.
+    // The answer to a redemption is lost, and the ledger can't be read. He must be told, it must happen only once, and what
+    // he has left must be right.
     void redeemsOnce()
     {
         m_service.control("POST", "reset");
@@ -88,7 +88,8 @@ private Q_SLOTS:
         walk.startSignedIn({}, "omar");
         walk.click(walk.text("rooms.bottom.gift_showcase"));
         walk.click(walk.text("gifts.showcase.tab_wallet"));
-        m_service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 3}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 1}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/ledger"}, {"front", 502}});
         walk.click(walk.text("gifts.showcase.redemption_action"));
         walk.see(walk.text("gifts.showcase.redemption_enter_amount"));
         walk.type("١١١١٠"); // as an Arabic keyboard does
@@ -106,8 +107,9 @@ private Q_SLOTS:
                        "the notice that the result is unknown");
         walk.save("redemption-unknown");
         walk.click(walk.text("gifts.ok"));
-        walk.see(walk.text("gifts.showcase.redemption_unclear"));
+        walk.see(walk.text("gifts.showcase.redemption_unknown", {{"amount", "11,111"}, {"count", 11'111}}));
         walk.save("redemption-unclear");
+        m_service.control("DELETE", "faults");
         const QString success =
             walk.text("gifts.showcase.redemption_success_points", {{"points", "100"}, {"count", 100}});
         walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_earlier", {{"text", success}})); },
