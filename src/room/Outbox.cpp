@@ -1,5 +1,6 @@
 #include "Outbox.h"
 
+#include "base/Identity.h"
 #include "base/Json.h"
 #include "room/RoomConnection.h"
 
@@ -160,6 +161,16 @@ void Outbox::drop(const std::function<bool(const Kept &)> &isUnwanted)
         one.fail(notSent(Failure::RoomDisconnected, "it is out of date"));
 }
 
+bool Outbox::isForOlder(const Kept &kept) const
+{
+    const QStringList &to = kept.isForAll ? kept.letter.to : kept.isFor;
+    return std::ranges::any_of(m_connection.others(), [&](const MediaParticipant *other) {
+        const QString &identity = other->identity;
+        return (to.isEmpty() || to.contains(identity)) && !m_numbering.contains(identity) &&
+               !isHiddenParticipant(identity);
+    });
+}
+
 Clock::Duration Outbox::dueAt(const Kept &kept) const
 {
     const auto isHere = [this](const QString &member) { return m_connection.find(member); };
@@ -167,7 +178,8 @@ Clock::Duration Outbox::dueAt(const Kept &kept) const
         return never;
     const Letter &letter = kept.letter;
     const auto allowedAt = m_taken.hasAt(allowanceOf(letter.kind, letter.to), letter.limit);
-    return std::max({kept.dueAt, allowedAt, kept.isOut && letter.lasting.isPaced ? m_nextPacedAt : 0s});
+    const bool isPaced = kept.isOut && letter.lasting.isPaced && isForOlder(kept);
+    return std::max({kept.dueAt, allowedAt, isPaced ? m_nextPacedAt : 0s});
 }
 
 void Outbox::sendDue()
@@ -201,11 +213,9 @@ void Outbox::sendOut(Kept &kept)
     }
 
     QJsonObject message = letter.message;
-    if (letter.lasting.time > 0s) {
-        message.insert("number", kept.number);
-        if (now > kept.madeAt)
-            message.insert("age", qint64((now - kept.madeAt).count()));
-    }
+    message.insert("number", kept.number);
+    if (now > kept.madeAt)
+        message.insert("age", qint64((now - kept.madeAt).count()));
     const Check isNeeded = m_checks.value(letter.kind);
     if (isCopy && isNeeded && !isNeeded(message))
         return;

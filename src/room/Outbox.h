@@ -2,8 +2,8 @@
 //
 // It takes up to 20 seconds until a broken connection is noticed. So after a reconnection the latest messages are sent
 // again, and members who return after a break are sent what they have missed. Each message has a number, by which
-// programs drop a copy of what they already have, and a copy tells how old it is. Older programs know neither. What is
-// out of date isn't repeated.
+// programs drop a copy of what they already have, and a copy tells how old it is. Older programs know neither, and don't
+// number their own messages. What is out of date isn't repeated.
 //
 // No message is sent before its receivers can take it: their programs accept only a limited number of each kind.
 #pragma once
@@ -52,6 +52,9 @@ public:
     // Sends to a member again what he may have missed. Returns whether any of it is still kept.
     bool sendAgain(const QString &member, const std::function<bool(const QJsonObject &message)> &isMissed);
 
+    // This member's program numbers its messages, so it also knows copies.
+    void noteNumbers(const QString &member) { m_numbering.insert(member); }
+
     // Is asked before a copy of this kind is sent, and returns whether anybody still needs it. It may change the copy.
     using Check = std::function<bool(QJsonObject &message)>;
     void setCheck(const QString &kind, Check isNeeded) { m_checks.insert(kind, std::move(isNeeded)); }
@@ -74,6 +77,7 @@ private:
     void onBack(const QString &member, Clock::Duration missedSince);
     void dropOutdated();
     void drop(const std::function<bool(const Kept &)> &isUnwanted);
+    bool isForOlder(const Kept &kept) const;
     Clock::Duration dueAt(const Kept &kept) const;
     void sendDue();
     void sendOut(Kept &kept);
@@ -85,6 +89,7 @@ private:
     Allowances m_taken; // by the receivers, of each kind
     QHash<QString, Check> m_checks;
     QHash<QString, Clock::Duration> m_gone; // members who may come back, and since when they have missed messages
+    QSet<QString> m_numbering;
     Clock::Duration m_nextPacedAt = {};
     Clock::Timer m_next;
     Scope m_sending;

@@ -419,8 +419,10 @@ void RoomMessages::remember(const RoomMessage &message)
         m_decidedAt.removeIf(isOld);
         m_forgotAt = now;
     }
-    if (const qint64 number = numberOf(message); number != 0)
+    if (const qint64 number = numberOf(message); number != 0) {
         m_known[{message.sender, number}] = now;
+        m_outbox.noteNumbers(message.sender);
+    }
     const QStringList decided = isReminder(message) ? QStringList() : find(message.type)->decides(message.content);
     for (const QString &one : decided)
         m_decidedAt[one] = now - message.age;

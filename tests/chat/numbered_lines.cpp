@@ -3,8 +3,9 @@
 //     numbered_lines ORIGIN ACCOUNT NAME
 //
 // Used by try-breaks.mjs, which starts several and breaks their connections. Commands come on standard input: "write",
-// "rest", "show" his camera, or "watch" the others'. Standard output tells what happens, one line of JSON each. When
-// standard input closes, it tells what the chat holds, and ends.
+// "rest", "show" his camera, "watch" the others', or "order", which sends one message of each kind that the others must
+// learn of. Standard output tells what happens, one line of JSON each. When standard input closes, it tells what the chat
+// holds, and ends.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -37,6 +38,41 @@ static void showCamera(LiveWriter &writer)
     writer.room.ownCamera()->toggleCamera();
 }
 
+// What was sent, and how often each kind was read here.
+struct Orders {
+    explicit Orders(LiveWriter &writer) : messages(writer.room.session().messages())
+    {
+        for (const QJsonObject &message : all({}))
+            messages.on(message["type"].toString(), [this](const RoomMessage &read) { ++heard[read.type]; });
+    }
+
+    static QList<QJsonObject> all(const QString &target)
+    {
+        return {{{"type", "floor_control"}, {"action", "MUTE_CAMERA"}, {"target", target}},
+                {{"type", "user_warning"}, {"to", target}, {"text", "Be kind"}},
+                {{"type", "public_message"}, {"text", "Tonight: a quiz"}, {"sendAsChat", true}},
+                {{"type", "gift_sent"}, {"gift_id", 1}, {"transaction_id", 1}},
+                {{"type", "poll_results"}, {"poll", QJsonObject{{"id", "1"}}}},
+                {{"type", "template_update"}, {"template_id", 3}}};
+    }
+
+    void send(const QString &target)
+    {
+        for (const QJsonObject &message : all(target)) {
+            flows.run([this, message]() -> Task<> {
+                const QString action = message["action"].toString();
+                co_await messages.send(message); // fails when it isn't sent
+                sent << message["type"].toString() + (action.isEmpty() ? "" : u'/' + action);
+            });
+        }
+    }
+
+    RoomMessages &messages;
+    QMap<QString, int> heard;
+    QStringList sent;
+    Scope flows;
+};
+
 int main(int argc, char **argv)
 {
     qputenv("QT_QPA_PLATFORM", "offscreen");
@@ -50,6 +86,7 @@ int main(int argc, char **argv)
     qputenv("SDL_AUDIODRIVER", "dummy");
     LiveWriter writer(service, engine.rooms(), arguments.value(2), std::make_unique<SystemMediaDevices>(clock));
     const QString name = arguments.value(3);
+    service.changeRoom(LivePerson::roomNumber, {{"staff", QJsonObject{{"layla", roles::root}}}});
     if (!writer.enter(name)) {
         tell({{"refused", writer.room.errorText()}});
         return 1;
@@ -68,6 +105,7 @@ int main(int argc, char **argv)
                          if (text.isString())
                              tell({{"came", text}, {"from", message.sender}});
                      });
+    Orders orders(writer);
     tell({{"in", true}});
 
     Clock::Duration lastPicture{0};
@@ -75,8 +113,8 @@ int main(int argc, char **argv)
                      [&] { lastPicture = clock.elapsed(); });
 
     Clock::Timer writing;
-    QSocketNotifier orders(0, QSocketNotifier::Read);
-    QObject::connect(&orders, &QSocketNotifier::activated, &application, [&] {
+    QSocketNotifier commands(0, QSocketNotifier::Read);
+    QObject::connect(&commands, &QSocketNotifier::activated, &application, [&] {
         char order[100] = {};
         if (read(0, order, sizeof order - 1) <= 0)
             return application.quit();
@@ -87,6 +125,8 @@ int main(int argc, char **argv)
                 writer.room.watchedCameras()->requestCameraView(other->identity);
             return;
         }
+        if (QByteArray(order).startsWith("order"))
+            return orders.send(writer.room.session().connection().others().value(0)->identity);
         writing.reset();
         if (QByteArray(order).startsWith("write")) // the chat takes no more than one line a second
             writing =
@@ -98,7 +138,14 @@ int main(int argc, char **argv)
     for (const ChatMessage &row : writer.room.chatLog()->chatMessages())
         rows << QJsonObject{{"text", row.text}, {"type", row.systemMessageType}};
     const bool isWatching = lastPicture.count() > 0 && clock.elapsed() - lastPicture < std::chrono::seconds(3);
-    tell({{"rows", rows}, {"written", number - 1}, {"watches", isWatching}});
+    QJsonObject heard;
+    for (const auto &[type, count] : orders.heard.asKeyValueRange())
+        heard.insert(type, count);
+    tell({{"rows", rows},
+          {"written", number - 1},
+          {"watches", isWatching},
+          {"sent", QJsonArray::fromStringList(orders.sent)},
+          {"heard", heard}});
     writer.room.leaveRoom();
     return 0;
 }

@@ -1,7 +1,7 @@
 #!/usr/bin/env node
 // Two people write a numbered line each second, and one watches the other's camera. This program breaks their
-// connections in many ways, and checks afterwards that nothing is missing. That takes minutes, so it is run by hand, as
-// root:
+// connections in many ways. Meanwhile one of them, who is staff, gives orders. Afterwards it checks that nothing is
+// missing, and that no order was read twice. That takes minutes, so it is run by hand, as root:
 //
 //     tests/chat/try-breaks.mjs [--build FOLDER] [--log] [BREAK...]
 //
@@ -27,6 +27,10 @@ const breaks = {
     'restart-20': ({ media }) => media.restart(20),
     'restart-90': ({ media }) => media.restart(90),
     sleep: ({ omar }) => omar.sleep(60),
+    'staff-away-3': ({ layla }) => layla.unplug(3),
+    'staff-away-30': ({ layla }) => layla.unplug(30),
+    'member-away-3': ({ omar }) => omar.unplug(3),
+    'member-away-30': ({ omar }) => omar.unplug(30),
 };
 
 // All ways for sound and pictures are blocked before he enters, as in the networks of some countries. He must be told
@@ -124,6 +128,12 @@ class Writer extends Program {
         run(`${this.inside} nft 'delete table inet cut'`);
     }
 
+    async unplug(time) {
+        run(`${this.inside} ip link set net down`);
+        await seconds(time);
+        run(`${this.inside} ip link set net up`);
+    }
+
     end() {
         this.process.stdin.end();
         return this.line('rows');
@@ -167,13 +177,21 @@ async function tryBreak(name) {
     await seconds(2);
     order('write');
     await seconds(8);
-    await breaks[name]({ layla, omar, media });
+    const isOver = breaks[name]({ layla, omar, media });
+    await seconds(1);
+    layla.process.stdin.write('order\n');
+    await isOver;
     await seconds(20); // to come back
     order('rest');
     await seconds(40); // so that the lost messages are sent again
 
     const ends = await Promise.all([layla, omar].map((writer) => writer.end()));
     const faults = ends.flatMap((end, place) => faultsOf(end, ends, ['Layla', 'Omar'], place));
+    const { sent } = ends[0], { heard } = ends[1];
+    const all = 6;
+    for (const type of sent) if (heard[type] !== 1) faults.push(`Omar has read ${type} ${heard[type] ?? 0} times`);
+    if (sent.length < all) console.log(`(Layla was told that ${all - sent.length} of her orders weren't sent)`);
+    for (const type of Object.keys(heard)) if (!sent.includes(type)) faults.push(`Layla was told that ${type} wasn't sent`);
     if (!ends[1].watches) faults.push("Omar no longer sees Layla's camera");
     console.log(`${name}: ${faults.length ? 'wrong' : 'as it should be'}`);
     for (const fault of faults) console.log(`  ${fault}`);
