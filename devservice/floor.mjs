@@ -66,6 +66,7 @@ export function floor(service) {
 class Floor {
     speakers = [];
     queue = [];
+    #toldAt = 0;
     #expected = new Map(); // until when the places of people whose clients restart are kept, by identity
 
     constructor(service, number) {
@@ -150,9 +151,18 @@ class Floor {
     }
 
     tell() {
-        for (const identity of this.room.people.keys()) {
-            const { success, ...state } = this.stateFor(identity);
-            this.room.say({ type: 'floor_state', ...state }, { topic: 'floor_state', to: [identity] });
+        // Later news never overtakes earlier.
+        this.#toldAt = Math.max(this.#toldAt, Date.now() + (this.service.unkindness?.delay('floor_state') ?? 0));
+        const wait = this.#toldAt - Date.now();
+        const states = [...this.room.people.keys()].map((identity) => [identity, this.stateFor(identity)]);
+        if (wait > 0) setTimeout(() => this.#say(states), wait).unref();
+        else this.#say(states);
+    }
+
+    #say(states) {
+        for (const [identity, { success, ...state }] of states) {
+            const told = this.service.unkindness?.answer('floor_state', state) ?? state;
+            this.room.say({ type: 'floor_state', ...told }, { topic: 'floor_state', to: [identity] });
         }
     }
 }

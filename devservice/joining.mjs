@@ -136,7 +136,8 @@ function admission(service, account, room, name, tp, registered) {
         is_reseller: Boolean(account.isReseller),
         ...muted,
     };
-    const token = roomToken({ room_number: room.room_number, identity, name, metadata });
+    const stamp = service.unkindness?.answer('metadata', metadata) ?? metadata;
+    const token = roomToken({ room_number: room.room_number, identity, name, metadata: stamp });
     return {
         success: true,
         token,

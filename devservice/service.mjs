@@ -1,6 +1,7 @@
 // The web server that all subjects (accounts, rooms, gifts, ...) share: it finds the function for a call, checks what
 // was sent, makes ordered faults, and keeps the log and the state.
 import { createServer } from 'node:http';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { complaints } from './contract.mjs';
 import { answerWithFault, Faults } from './faults.mjs';
 import { Random } from './random.mjs';
@@ -277,6 +278,8 @@ export class Service {
         if (entry.problems.length > 0) return new Refusal('bad_request', entry.problems.join('; ')).reply;
         try {
             const answer = await call.answer(sent, { ...request, parts: call.parts });
+            const isChange = call.method === 'POST' || (request.endpoint === 'floor' && sent.action !== 'status');
+            if (isChange && unkindness) await sleep(unkindness.delay(request.endpoint));
             if (answer instanceof Reply) return answer;
             return json(unkindness?.answer(request.endpoint, answer) ?? answer);
         } catch (failure) {

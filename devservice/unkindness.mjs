@@ -1,6 +1,7 @@
 // The service as its contract lets it be, and no kinder: what a reply may lack is left out now and then, what is empty
-// comes as null, and refusals come in each form that the contract knows. The same seed and the same order of calls give
-// the same replies. Ordered faults come on top of this.
+// comes as null, and refusals come in each form that the contract knows. A change's answer and the room's message about
+// it come in either order, up to a second apart. The same seed and the same order of calls give the same. Ordered faults
+// come on top of this.
 import { Random } from './random.mjs';
 import { json } from './replies.mjs';
 
@@ -40,6 +41,18 @@ const neverLeftOut = new Set([
     'xp_next',
     'xp_sender_percent',
 ]);
+
+// What may be absent although there is something to say, by the call
+const optional = {
+    get_registered_name: ['id', 'google_id', 'formatted'],
+    get_user_songs: ['total_bytes', 'max_bytes'],
+    play_user_song: ['duration_seconds'],
+    'gifts/send': ['send_balance', 'transaction_id'],
+    'gifts/showcase/social': ['social'],
+    'tavu_ai/update_room': ['tavu_ai'],
+    '/kit/get_user_info.php': ['country', 'connected_since'],
+    '/kit/send_warning.php': ['text'],
+};
 
 // Clients do something else for each of these, so it always comes with its code.
 const toldApart = new Set([
@@ -85,8 +98,15 @@ export class Unkindness {
         return new Random(`${this.#seed} ${endpoint} ${count}`);
     }
 
+    // How long an answer or a message is under way, in milliseconds
+    delay(what) {
+        const random = this.#chanceFor(`${what} is late`);
+        return random.chance(0.3) ? random.whole(0, 1000) : 0;
+    }
+
     answer(endpoint, reply) {
-        return thinned(this.#chanceFor(endpoint), reply);
+        const random = this.#chanceFor(endpoint);
+        return thinned(random, reply, optional[endpoint] ?? []);
     }
 
     refusal(endpoint, { code, message, more, status }) {
@@ -98,16 +118,14 @@ export class Unkindness {
     }
 }
 
-function thinned(random, value) {
-    if (Array.isArray(value)) return value.map((each) => thinned(random, each));
+function thinned(random, value, mayLack) {
+    if (Array.isArray(value)) return value.map((each) => thinned(random, each, mayLack));
     if (value?.constructor !== Object) return value;
     const kept = {};
     for (const [key, each] of Object.entries(value)) {
-        if (isEmpty(each) && !neverLeftOut.has(key) && random.chance(0.6)) {
-            if (random.chance(0.5)) kept[key] = null;
-        } else {
-            kept[key] = thinned(random, each);
-        }
+        const isLeftOut = isEmpty(each) ? !neverLeftOut.has(key) && random.chance(0.6) : mayLack.includes(key) && random.chance(0.3);
+        if (!isLeftOut) kept[key] = thinned(random, each, mayLack);
+        else if (random.chance(0.5)) kept[key] = null;
     }
     return kept;
 }

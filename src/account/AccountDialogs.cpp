@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "services/RefusalText.h"
+#include "ui/MemberSignIn.h"
 
 AccountDialogs::AccountDialogs(const Ui &ui, AuthService &auth, ServiceApi &api, ExternalLinks &links,
                                std::function<Task<>()> resetRoom)
@@ -63,9 +64,9 @@ void AccountDialogs::tellOfDeletion(const ChangeResult &result) const
 // The service deletes the account some time later. Until then the user stays signed in.
 Task<ChangeResult> AccountDialogs::deleteAccount()
 {
-    const QString token = co_await m_auth.sessionStore().readSessionToken();
+    const QString token = co_await sessionToAct(m_ui, m_auth.sessionStore());
     if (token.isEmpty())
-        co_return ChangeResult{.kind = ChangeResult::NotDone};
+        co_return ChangeResult{ChangeResult::Refused, withoutSession()};
     const HttpRequest request{
         // Agreed: the service wants the session here, but not the program's key, which postJson() would send.
         .method = "POST",
@@ -75,13 +76,6 @@ Task<ChangeResult> AccountDialogs::deleteAccount()
     };
     Change change;
     change.tries = 2; // a second request only learns that the first has arrived
-    change.send = [&]() -> Task<ApiReply> {
-        try {
-            const HttpReply reply = co_await m_api.sendOnce(request);
-            co_return ServiceApi::decodeApiResponse(reply);
-        } catch (const FailureError &error) {
-            co_return ApiReply{.json = {}, .failure = error.failure};
-        }
-    };
+    change.send = [&] { return m_api.ask(request, ServiceApi::defaultLimit, ServiceApi::once); };
     co_return co_await makeChange(m_ui.clock, std::move(change));
 }

@@ -8,7 +8,14 @@ static constexpr int triesAtStart = 8, triesLater = 30; // to read from a key ri
 
 AuthService::AuthService(Clock &clock, SecureSessionStore &sessionStore, QObject *parent)
     : QObject(parent), m_clock(clock), m_sessionStore(sessionStore)
-{}
+{
+    sessionStore.onEnded = [this] {
+        m_isSignedIn = false;
+        Q_EMIT accountChanged();
+        Q_EMIT changed();
+        Q_EMIT sessionEnded();
+    };
+}
 
 Task<> AuthService::initializeAuth()
 {

@@ -59,6 +59,7 @@ Q_SIGNALS:
     void accountChanged();
     void signedIn(); // by a new sign-in, or by a stored session
     void signedOut();
+    void sessionEnded(); // by the service. The account stays the present one until somebody signs in or out
     void attemptEnded(); // successfully or not; the user may still be looking at his browser
     void sessionNotKept(); // the session couldn't be stored, so it ends with the program
     void sessionLockedAway(); // at the start: a session is stored, but the user hasn't unlocked his key ring

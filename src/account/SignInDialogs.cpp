@@ -36,7 +36,7 @@ SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &sig
     const auto isSignedOut = [&auth](const QVariantMap &) { return !auth.isSignedIn(); };
     connect(&auth, &AuthService::changed, &ui.openers, &Openers::update);
     ui.openers.offer("sign_in", {.icon = "login", .text = "login.auth.login_button", .isOpen = isSignedOut},
-                     [this](const QVariantMap &) { m_flows.run([this]() -> Task<> { co_await ensureSignedIn(); }); });
+                     [this](const QVariantMap &values) { m_flows.run(signInAnew(values)); });
     ui.openers.offer("guest_sign_in", [this](const QVariantMap &values) {
         const auto feature = memberNamed<GuestSignInFeature>(values["feature"].toString());
         m_flows.run([this, feature, accent = values["accent"].value<QColor>()]() -> Task<> {
@@ -46,14 +46,30 @@ SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &sig
     });
 }
 
-Task<bool> SignInDialogs::ensureSignedIn(std::optional<RoomSummary> target)
+// The session may have run out meanwhile, or the key ring may have been unlocked.
+Task<bool> SignInDialogs::isStillSignedIn()
 {
-    // The session may have run out meanwhile, or the key ring may have been unlocked.
     if (m_auth.isSignedIn() || m_auth.sessionStore().isLockedAway())
         co_await m_auth.restoreSession();
-    if (m_auth.isSignedIn())
+    co_return m_auth.isSignedIn();
+}
+
+Task<bool> SignInDialogs::ensureSignedIn(std::optional<RoomSummary> target)
+{
+    const bool isSignedIn = co_await isStillSignedIn();
+    if (isSignedIn)
         co_return true;
     co_return co_await showSignInPrompt(target);
+}
+
+Task<> SignInDialogs::signInAnew(QVariantMap values)
+{
+    const bool isSignedIn = co_await isStillSignedIn();
+    if (isSignedIn)
+        co_return;
+    const bool hasSignedIn = co_await ask(Anybody, "SignInPrompt", values);
+    if (hasSignedIn)
+        Q_EMIT signedInAnew();
 }
 
 Task<bool> SignInDialogs::showSignInPrompt(std::optional<RoomSummary> target)
@@ -75,7 +91,7 @@ Task<bool> SignInDialogs::showGuestSignInPrompt(GuestSignInFeature feature, QCol
         values["accent"] = accent;
     const bool hasSignedIn = co_await ask(Member, "GuestPrompt", values);
     if (hasSignedIn)
-        Q_EMIT guestSignedIn();
+        Q_EMIT signedInAnew();
     co_return hasSignedIn;
 }
 

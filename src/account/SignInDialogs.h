@@ -1,5 +1,5 @@
 // The two prompts to sign in, and what their buttons do. It offers the doors
-//     "sign_in"        no values
+//     "sign_in"        focus: false when the user hasn't asked for it, so that the keyboard stays where it is
 //     "guest_sign_in"  feature: a GuestSignInFeature's name ("sendGift"); accent: the colour of the room, if in one
 #pragma once
 
@@ -29,9 +29,12 @@ public:
     Q_INVOKABLE void startAppleSignIn() { m_signingIn.restart(signIn(m_signIn.startAppleSignIn())); }
 
 Q_SIGNALS:
-    void guestSignedIn(); // a guest has signed in with an account, and can come back into his room under it
+    // Who may be in a room as a guest, or with a session that is over, has signed in, and can come back into it.
+    void signedInAnew();
 
 private:
+    Task<bool> isStillSignedIn();
+    Task<> signInAnew(QVariantMap values);
     enum Wanted { Anybody, Member };
     Task<bool> ask(Wanted who, QString view, QVariantMap values);
     Task<> signIn(Task<bool> attempt);

@@ -93,7 +93,7 @@ Task<SignInResult> SignInService::login(QJsonObject credentials, QString provide
     const QString token = jsonText(reply.json.value("session_token"));
     const auto expiresAt = jsonInteger(reply.json.value("expires_at"));
     const auto id = jsonInteger(user.value("id"));
-    if (token.isEmpty() || !expiresAt || !id || !user.value("email").isString())
+    if (token.isEmpty() || !expiresAt || !id)
         co_return SignInResult{.message = signInError(m_texts, "failed")};
     const StoredAccount account{
         .id = *id,

@@ -3,6 +3,7 @@
 #include "activities/ReplyLines.h"
 #include "base/FailureTexts.h"
 #include "base/Json.h"
+#include "ui/MemberSignIn.h"
 
 using namespace std::chrono_literals;
 
@@ -83,7 +84,7 @@ Task<> AssistantChat::assistantChat(QString question)
     m_messages.appendAssistantMessage(AssistantMessages::User, question);
     m_answer.clear();
     setSending(true);
-    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore);
     if (token.isEmpty()) {
         // "Error: please sign in again". Agreed: Arabic in every language
         m_messages.appendAssistantMessage(AssistantMessages::Assistant, "خطأ: يرجى تسجيل الدخول مجدداً");

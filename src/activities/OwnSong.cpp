@@ -70,9 +70,14 @@ QJsonObject OwnSong::inRoom(QJsonObject more) const
 Task<ChangeResult> OwnSong::ask(QString call, QJsonObject more, int tries)
 {
     Change change;
-    change.send = [&] {
-        return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), tries == ServiceApi::once ? 10s : 5s,
-                              ServiceApi::once);
+    change.send = [&]() -> Task<ApiReply> {
+        const Clock::Duration limit = tries == ServiceApi::once ? 10s : 5s;
+        const QString address = m_api.addresses().buildApiUrl(call);
+        ApiReply reply = co_await m_api.postJson(address, inRoom(more), limit, ServiceApi::once);
+        // To all but the first of these calls the service may answer anything: it is done unless it says no.
+        if (call != "play_user_song" && !reply.failure)
+            reply.json.insert("success", true);
+        co_return reply;
     };
     change.tries = tries;
     co_return co_await makeChange(m_ui.clock, std::move(change));

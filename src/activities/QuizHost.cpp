@@ -4,6 +4,7 @@
 #include "base/Json.h"
 #include "services/Change.h"
 #include "services/RefusalText.h"
+#include "ui/MemberSignIn.h"
 
 #include <QPointer>
 #include <QScopeGuard>
@@ -178,6 +179,7 @@ Task<QJsonObject> QuizHost::identity()
 // The same for what the user has asked for. He is told when it can't be done because he must sign in again.
 Task<QJsonObject> QuizHost::identityToAct()
 {
+    co_await sessionToAct(m_ui, m_sessionStore);
     const QJsonObject values = co_await identity();
     if (values.isEmpty())
         tellFailure(m_ui.text("rooms.session_expired"));

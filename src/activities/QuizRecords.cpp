@@ -53,7 +53,7 @@ QuestionResults readQuestionResults(const JsonRecord &record)
 {
     QuestionResults results;
     results.correctAnswer = record.text("correct_answer");
-    results.answers = jsonList(record.value("results"), [](const QJsonObject &answer) {
+    results.answers = jsonList(record.list("results"), [](const QJsonObject &answer) {
         return QuestionAnswerResult{sanitizeSingleLine(jsonText(answer["display_name"])),
                                     answer["is_correct"] == QJsonValue(true)};
     });
@@ -64,6 +64,8 @@ QuestionResults readQuestionResults(const JsonRecord &record)
 
 QList<CompetitionLeaderboardRow> readCompetitionLeaderboard(const QJsonValue &rows)
 {
+    if (!isListOrAbsent(rows))
+        JsonRecord::refuse("leaderboard");
     return jsonList(rows, [](const QJsonObject &row) {
         return CompetitionLeaderboardRow{jsonText(row["google_id"]), sanitizeSingleLine(jsonText(row["display_name"])),
                                          readLenientInt(row["total_score"]), readLenientInt(row["correct_answers"]),

@@ -103,7 +103,8 @@ Task<> SoundLibrary::stopSong(QString address, QJsonObject song, Clock::Duration
     };
     do {
         const ApiReply reply = co_await m_api.postJson(address, song, 10s, ServiceApi::once);
-        const bool isAnswered = resultOf(reply) != ChangeResult::Unknown && !isTurnedAway(reply);
+        const bool isDone = !reply.failure; // whatever it answers
+        const bool isAnswered = isDone || (resultOf(reply) == ChangeResult::Refused && !isTurnedAway(reply));
         if (isAnswered || isSessionOver(reply))
             co_return;
         co_await m_ui.clock.sleep(5s);

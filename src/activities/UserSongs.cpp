@@ -3,6 +3,7 @@
 #include "base/Json.h"
 #include "services/Change.h"
 #include "services/RefusalText.h"
+#include "ui/MemberSignIn.h"
 
 using namespace std::chrono_literals;
 
@@ -94,7 +95,9 @@ Task<> UserSongs::chooseSong()
     const QString title = co_await askSongTitle(m_ui, "user_songs.", path);
     if (title.isEmpty())
         co_return;
-    const QString token = co_await m_sessionStore.readSessionToken();
+    const QString token = co_await sessionToAct(m_ui, m_sessionStore);
+    if (token.isEmpty())
+        co_return;
     const std::function<Task<ChangeResult>()> send = [this, token, path, title, before = m_songs] {
         return upload(token, path, title, before);
     };
@@ -144,7 +147,9 @@ void UserSongs::takeUploaded(const ChangeResult &result)
 
 Task<> UserSongs::deleteUserSong(Song song)
 {
-    const QString token = co_await m_sessionStore.readSessionToken();
+    const QString token = co_await sessionToAct(m_ui, m_sessionStore);
+    if (token.isEmpty())
+        co_return;
     const std::function<Task<ChangeResult>()> send = [this, token, song] { return erase(token, song); };
     m_ui.changes.run<ChangeResult>("songs/" + song.key(), send, [this, song](const ChangeResult &result) {
         const auto isIt = [&](const Song &each) { return each.id == song.id; };

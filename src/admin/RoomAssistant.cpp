@@ -68,7 +68,11 @@ Task<> RoomAssistant::fetchSettings()
     }
     if (config->isEnabled) {
         const ApiReply voices = co_await m_actions.calls().post("tavu_ai/voices");
-        m_voices = voices.isSuccess() ? jsonList(voices.json["voices"], readAssistantVoice) : QList<AssistantVoice>();
+        if (!voices.isSuccess() || !isListOrAbsent(voices.json["voices"])) {
+            m_errorText = assistantText("load_failed");
+            co_return;
+        }
+        m_voices = jsonList(voices.json["voices"], readAssistantVoice);
     }
     m_config = config;
     Q_EMIT loaded();

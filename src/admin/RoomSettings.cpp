@@ -48,7 +48,7 @@ const Field<int> numbers[] = {
 int numberOf(const JsonRecord &record, const QString &key)
 {
     const auto number = jsonReal(record.value(key));
-    if (!number || std::abs(*number) > INT_MAX || std::trunc(*number) != *number)
+    if (!number || std::abs(*number) > INT_MAX)
         JsonRecord::refuse(key);
     return int(*number);
 }
@@ -100,10 +100,13 @@ RoomSettings readRoomSettings(const QJsonValue &json)
 RoomSettings readRoomSettingsToChange(const QJsonValue &json)
 {
     const RoomSettings settings = readRoomSettings(json);
-    const QJsonObject told = json.toObject(), saved = savedValues(settings);
-    for (const QString &key : saved.keys()) {
-        if (!isOptionalSetting(key) && !told.contains(key))
-            JsonRecord::refuse(key);
+    // The service may leave out what is empty. Of any other setting that it doesn't tell, nobody knows how it stands.
+    const JsonRecord told(json.toObject());
+    const QJsonObject usual = savedValues({});
+    for (auto each = usual.begin(); each != usual.end(); ++each) {
+        const bool isEmpty = *each == QJsonValue(false) || *each == QJsonValue(0) || *each == QJsonValue("");
+        if (!isEmpty && !isOptionalSetting(each.key()) && !told.has(each.key()))
+            JsonRecord::refuse(each.key());
     }
     return settings;
 }

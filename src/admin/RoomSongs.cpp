@@ -39,7 +39,8 @@ Task<> RoomSongs::load()
 Task<std::optional<bool>> RoomSongs::look(Check isSo) const
 {
     const auto read = [isSo](const QJsonObject &reply) {
-        return std::optional(isSo(jsonList(reply["songs"], readSong)));
+        const QJsonValue songs = reply["songs"];
+        return isListOrAbsent(songs) ? std::optional(isSo(jsonList(songs, readSong))) : std::nullopt;
     };
     return m_actions.calls().look("get_room_songs", read);
 }
@@ -229,7 +230,7 @@ Task<> RoomSongs::tellOrder()
                          [&](const Song &one, const Song &other) { return place(one) < place(other); });
         const auto isKnown = [&](const Song &song) { return place(song) < m_songs.size(); };
         const bool isSameList = now.size() == m_songs.size() && std::all_of(now.begin(), now.end(), isKnown);
-        if (reply.isSuccess() && !isSameList) {
+        if (reply.isSuccess() && isListOrAbsent(reply.json["songs"]) && !isSameList) {
             m_stored = stored;
             edit(now);
             result = co_await sendOrder(now);

@@ -38,7 +38,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_room.addFeature(m_presenceVips);
     m_room.addFeature(m_soundLibrary);
     m_room.addFeature(m_roomReturn);
-    QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_listener, [this] { comeBackAsMember(); });
+    QObject::connect(&m_signInDialogs, &SignInDialogs::signedInAnew, &m_listener, [this] { comeBackAsMember(); });
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory, &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_roomLink, &RoomLink::arrivedInRoom, &m_roomExit, &RoomExit::confirmLeaveRoom);
@@ -158,6 +158,11 @@ void TavuApplication::watchSignIn()
     // The device's identity is read as soon as somebody signs in. Entering a room needs it, and the key ring that holds
     // it may be slow.
     QObject::connect(&m_auth, &AuthService::accountChanged, &m_listener, [this] { followAccount(); });
+    m_api.onSessionEnded = [this](const HttpRequest &refused) { m_sessionStore.endSessionOf(refused); };
+    QObject::connect(&m_auth, &AuthService::sessionEnded, &m_listener, [this] {
+        if (m_room.isInRoom())
+            m_askingToSignIn.restart(askToSignInAgain());
+    });
     QObject::connect(&m_auth, &AuthService::signedIn, &m_listener, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
         m_giftSending.resumePayments();
@@ -181,7 +186,7 @@ void TavuApplication::watchSignIn()
 // Somebody else can also sign in without a sign-out before, when the first one's session has run out.
 void TavuApplication::followAccount()
 {
-    const auto account = m_auth.isSignedIn() ? m_auth.currentAccount().value_or(StoredAccount()) : StoredAccount();
+    const auto account = m_auth.currentAccount().value_or(StoredAccount());
     const qint64 before = m_changes.account();
     m_changes.setAccount(account.id);
     if (before != 0 && before != account.id) {
@@ -191,7 +196,7 @@ void TavuApplication::followAccount()
         m_giftShowcases.clearCache();
     }
     if (account.id == 0)
-        return; // whose session has run out most likely signs in again
+        return;
     const qint64 owner = m_preferences.account();
     m_preferences.signedIn(account.isGuest() ? 0 : account.id);
     if (owner == m_preferences.account())
@@ -212,6 +217,15 @@ void TavuApplication::comeBackAsMember()
     }
     m_chat.takeAlong(m_changes.account());
     m_guestRoomReturn.rejoinRoomAfterGuestSignIn();
+}
+
+// In a room, hardly anything that needs the session asks for it. Without one he couldn't come back after a break.
+Task<> TavuApplication::askToSignInAgain()
+{
+    const bool isCalled = co_await m_ui.waitUntilFree("login", m_ui.text("rooms.session_expired"));
+    const bool isStillOver = !m_auth.isSignedIn() && m_room.isInRoom();
+    if (isStillOver)
+        m_openers.open("sign_in", {{"focus", isCalled}});
 }
 
 void TavuApplication::showPersonalThings()

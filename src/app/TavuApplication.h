@@ -101,6 +101,7 @@ private:
     Task<> goWithoutLostSettings();
     void followAccount();
     void comeBackAsMember();
+    Task<> askToSignInAgain();
     void showPersonalThings();
     void forgetTraces();
     void tellOfSettings(const QString &text);
@@ -245,6 +246,7 @@ private:
     ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
     Scope m_tidying;
     Scope m_ending;
+    Scope m_askingToSignIn;
     Scope m_flows;
     QObject m_listener; // all that this class connects ends with it, before any of the members that it uses
 };

@@ -7,7 +7,7 @@
 
 struct Failure {
     enum Kind {
-        Offline,           // no connection, no such host, no program that answers there
+        Offline,           // no connection, or no such host
         TimedOut,
         InsecureConnection, // TLS handshake or certificate
         NotPermitted,
@@ -17,7 +17,7 @@ struct Failure {
         Sound,
         Recording,
         Server,
-        Unavailable, // the network is there, but the service isn't: a proxy answered for it, or a server refused
+        Unavailable, // the network is there, but the service isn't: a proxy answers for it, or nobody does
         NotFound,
         SessionEnded,
         Forbidden,

@@ -90,6 +90,8 @@ QString errorReasonKey(const Failure &failure)
         return "network_error";
     case Failure::InsecureConnection:
         return "tls_error";
+    case Failure::Unavailable:
+        return "http_error";
     default:
         return failure.status ? "http_error" : "unknown"; // it was answered, but not with what was asked for
     }

@@ -1,10 +1,13 @@
 // For records that are refused as a whole when a value has an unexpected type: each reader throws then. What is
-// absent or null has its default.
+// absent or null has its default, as services leave out what is empty.
 #pragma once
 
 #include "Failure.h"
 
+#include <QJsonArray>
 #include <QJsonObject>
+
+#include <cmath>
 
 class JsonRecord
 {
@@ -27,15 +30,23 @@ public:
     {
         return has(key) ? typed(key, QJsonValue::Double).toDouble() : absent;
     }
+    // A fraction is cut off.
     qint64 integer(const QString &key, qint64 absent = 0) const
     {
         if (!has(key))
             return absent;
         const QJsonValue value = typed(key, QJsonValue::Double);
-        const qint64 whole = value.toInteger();
-        if (double(whole) != value.toDouble())
+        if (std::abs(value.toDouble()) > 9.2e18)
             refuse(key);
-        return whole;
+        return value.toInteger(qint64(value.toDouble()));
+    }
+    QJsonArray list(const QString &key) const
+    {
+        return has(key) ? typed(key, QJsonValue::Array).toArray() : QJsonArray();
+    }
+    QJsonObject object(const QString &key) const
+    {
+        return has(key) ? typed(key, QJsonValue::Object).toObject() : QJsonObject();
     }
 
     [[noreturn]] static void refuse(const QString &key)

@@ -2,6 +2,7 @@
 
 #include "base/FailureTexts.h"
 #include "chat/ChatLinks.h"
+#include "ui/MemberSignIn.h"
 
 #include <QFileInfo>
 
@@ -95,7 +96,7 @@ Task<QString> ChatPhotos::uploadChatPhoto(PictureToSend photo)
         tell("chat.photo.upload_failed", Failure::FileTooLarge);
         co_return QString();
     }
-    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore);
     if (token.isEmpty()) {
         tell("chat.photo.token_error");
         co_return QString();

@@ -1,9 +1,11 @@
 #include "Stickers.h"
 
 #include "base/Background.h"
+#include "base/Json.h"
 #include "chat/ChatLinks.h"
 #include "chat/StickerFile.h"
 #include "services/RefusalText.h"
+#include "ui/MemberSignIn.h"
 
 using namespace std::chrono_literals;
 
@@ -31,12 +33,17 @@ void Stickers::tell(const QString &key, Notices::Kind kind) const
 
 Task<ApiReply> Stickers::post(QString call, QString address)
 {
-    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    const bool isChange = !address.isEmpty();
+    Task<QString> reading =
+        isChange ? sessionToAct(m_needs, m_needs.sessionStore) : m_needs.sessionStore.readSessionToken();
+    const QString token = co_await std::move(reading);
+    if (token.isEmpty())
+        co_return withoutSession();
     QJsonObject body{{"session_token", token}};
-    if (!address.isEmpty())
+    if (isChange)
         body.insert("sticker_url", address);
     // Requests that change the list must not be repeated.
-    const int tries = address.isEmpty() ? ServiceApi::defaultTries : ServiceApi::once;
+    const int tries = isChange ? ServiceApi::once : ServiceApi::defaultTries;
     co_return co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl(call), body, ServiceApi::defaultLimit,
                                             tries);
 }
@@ -69,7 +76,7 @@ Task<> Stickers::load()
 Task<bool> Stickers::fetch()
 {
     const ApiReply reply = co_await post("get_my_stickers");
-    m_isUpToDate = reply.isSuccess() && reply.json["stickers"].isArray();
+    m_isUpToDate = reply.isSuccess() && isListOrAbsent(reply.json["stickers"]);
     if (!m_isUpToDate)
         co_return false;
     QStringList addresses = reply.json["stickers"].toVariant().toStringList();
@@ -164,7 +171,7 @@ Task<QString> Stickers::upload(CopiedPicture picture)
 {
     const auto prepare = [picture] { return prepareStickerImage(picture); };
     const StickerFile file = co_await inBackground(*QThreadPool::globalInstance(), prepare);
-    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore);
     const FileUpload form{.address = m_needs.api.addresses().fixedApiUrl("upload_sticker"),
                           .fields = {{"session_token", token}},
                           .name = "sticker",

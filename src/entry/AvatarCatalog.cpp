@@ -16,7 +16,7 @@ Task<QStringList> AvatarCatalog::fetchAvatarCatalog(bool force)
         const HttpRequest request{.address = m_api.addresses().avatarList()};
         const HttpReply reply = co_await m_api.sendOnce(request, 10s);
         const QJsonValue json = decodeJson(reply.body);
-        if (reply.status == 200 && json["success"] == QJsonValue(true) && json["avatars"].isArray()) {
+        if (reply.status == 200 && json["success"] == QJsonValue(true) && isListOrAbsent(json["avatars"])) {
             m_references.clear();
             for (const auto &avatar : json["avatars"].toArray())
                 m_references << avatar.toVariant().toString();

@@ -43,9 +43,9 @@ GiftCatalog::Content GiftCatalog::read(const ApiReply &reply)
     }
     if (!content.isEnabled)
         return content;
-    if (!reply.isSuccess() || !reply.json["gifts"].isArray())
-        JsonRecord::refuse("gifts");
-    const QJsonArray gifts = reply.json["gifts"].toArray();
+    if (!reply.isSuccess())
+        JsonRecord::refuse("success");
+    const QJsonArray gifts = JsonRecord(reply.json).list("gifts");
     for (const auto &gift : gifts) {
         if (!gift.isObject())
             JsonRecord::refuse("gifts");

@@ -39,7 +39,9 @@ Task<> GiftWallet::refreshGiftWallet()
     if (!reply.isSuccess())
         co_return;
     const bool isEnabled = reply.json["enabled"] != QJsonValue(false);
-    take(jsonInteger(reply.json["send_balance"]), asked, isEnabled);
+    const QJsonValue balance = reply.json["send_balance"];
+    const bool isEmpty = balance.isNull() || balance.isUndefined();
+    take(isEmpty ? 0 : jsonInteger(balance), asked, isEnabled);
 }
 
 Task<> GiftWallet::refreshGiftCatalogAndWallet()

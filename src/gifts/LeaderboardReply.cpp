@@ -1,15 +1,6 @@
 #include "LeaderboardReply.h"
 
-#include "base/Json.h"
-
 namespace {
-
-// The service may write whole numbers with a fraction.
-std::optional<qint64> whole(const JsonRecord &json, const QString &key)
-{
-    json.number(key); // throws when it is a text
-    return jsonInteger(json.value(key));
-}
 
 LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
 {
@@ -21,11 +12,11 @@ LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
     json.number("gift_count");
     json.text("level_badge");
     json.text("registration_type");
-    return {.rank = whole(json, "rank").value_or(0),
-            .userId = whole(json, "user_id").value_or(0),
+    return {.rank = json.integer("rank"),
+            .userId = json.integer("user_id"),
             .displayName = json.text("display_name"),
-            .totalCredits = whole(json, "total_credits").value_or(0),
-            .giftLevel = whole(json, "gift_level").value_or(1),
+            .totalCredits = json.integer("total_credits"),
+            .giftLevel = json.integer("gift_level", 1),
             .levelNameAr = json.text("level_name_ar").trimmed(),
             .levelNameEn = json.text("level_name_en").trimmed(),
             .hasProfile = json.truth("has_profile"),
@@ -35,11 +26,11 @@ LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
 LeaderboardViewer readLeaderboardViewer(const JsonRecord &json)
 {
     json.truth("in_top_list"); // not shown either
-    return {.userId = whole(json, "user_id").value_or(0),
-            .rank = whole(json, "rank").value_or(0),
+    return {.userId = json.integer("user_id"),
+            .rank = json.integer("rank"),
             .isRanked = json.truth("is_ranked"),
             .isInTopTen = json.truth("in_top_ten"),
-            .previousRank = whole(json, "previous_rank")};
+            .previousRank = json.has("previous_rank") ? std::optional(json.integer("previous_rank")) : std::nullopt};
 }
 
 } // namespace
@@ -50,9 +41,7 @@ LeaderboardReply readLeaderboardReply(const QJsonObject &json)
     record.truth("enabled"); // nor are these two
     record.text("period");
     LeaderboardReply reply;
-    if (record.has("entries") && !json["entries"].isArray())
-        JsonRecord::refuse("entries");
-    const QJsonArray entries = json["entries"].toArray();
+    const QJsonArray entries = record.list("entries");
     for (const auto &entry : entries)
         reply.entries << readLeaderboardEntry(entry);
     if (json["viewer"].isObject())

@@ -66,6 +66,8 @@ Failure failureOf(const QNetworkReply &reply)
     case QNetworkReply::TimeoutError:
     case QNetworkReply::ProxyTimeoutError:
         return {.kind = Failure::TimedOut, .message = "the connection timed out"};
+    case QNetworkReply::ConnectionRefusedError: // the server's computer answers, so the network is there
+        return {.kind = Failure::Unavailable, .message = "the server refuses connections"};
     case QNetworkReply::ProtocolUnknownError:
     case QNetworkReply::ProtocolInvalidOperationError:
         return {.kind = Failure::Other, .message = "not an address to send to"};

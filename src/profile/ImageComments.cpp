@@ -28,7 +28,7 @@ Task<QList<ImageComment>> ImageComments::fetchImageComments(qint64 photoId)
     const QJsonObject body{{"gallery_id", photoId}};
     const ApiReply reply =
         co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_image_comments"), body, 12s, ServiceApi::once);
-    if (!reply.isSuccess() || !reply.json["comments"].isArray())
+    if (!reply.isSuccess() || !isListOrAbsent(reply.json["comments"]))
         throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
     co_return jsonList(reply.json["comments"], readComment);
 }
@@ -58,10 +58,5 @@ Task<ApiReply> ImageComments::post(QString page, AddressPairs fields)
                         .headers = m_api.defaultHeaders(),
                         .body = withQuery({}, fields).mid(1).toLatin1()};
     request.headers.set("Content-Type", "application/x-www-form-urlencoded; charset=utf-8");
-    try {
-        const HttpReply reply = co_await m_api.sendOnce(std::move(request), 12s);
-        co_return ServiceApi::decodeApiResponse(reply);
-    } catch (const FailureError &error) {
-        co_return ApiReply{.json = {}, .failure = error.failure};
-    }
+    co_return co_await m_api.ask(std::move(request), 12s, ServiceApi::once);
 }

@@ -4,6 +4,7 @@
 #include "base/Times.h"
 #include "services/RefusalText.h"
 #include "ui/Avatars.h"
+#include "ui/MemberSignIn.h"
 
 PhotoComments::PhotoComments(const ProfileNeeds &needs, qint64 photoId, const Commenter &user)
     : m_needs(needs), m_photoId(photoId), m_user(user),
@@ -152,7 +153,9 @@ Task<ChangeResult> PhotoComments::deliver(QString text)
     ChangeResult result{.kind = ChangeResult::Done};
     if (countOwn(text) <= m_ownBefore) {
         const ImageComments::Draft comment{m_photoId, m_user.name, m_user.accountType, text};
-        const QString token = co_await m_needs.sessionStore.readSessionToken();
+        const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore);
+        if (token.isEmpty())
+            co_return ChangeResult{ChangeResult::Refused, withoutSession()};
         Change change;
         change.send = [&] { return m_calls.addImageComment(comment, token); };
         change.holds = [&]() -> Task<std::optional<bool>> {

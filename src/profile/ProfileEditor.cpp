@@ -63,7 +63,8 @@ Task<std::optional<UserProfile>> ProfileEditor::fetchProfile(ProfileOwner owner)
 {
     if (owner.editKey.isEmpty())
         co_return std::nullopt;
-    auto profile = co_await m_needs.profiles.fetchRegisteredProfile(owner.displayName, ProfileService::Newest);
+    auto profile =
+        co_await m_needs.profiles.fetchRegisteredProfile(owner.displayName, ProfileService::Newest, owner.editKey);
     if (profile && profile->own.isEmpty())
         profile.reset();
     co_return profile;

@@ -55,7 +55,7 @@ Task<std::optional<QList<QJsonObject>>> ChatTemplate::fetchChatTemplates()
 {
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_templates"), QJsonObject());
     const QJsonValue templates = reply.json["templates"];
-    if (!reply.isSuccess() || !templates.isArray())
+    if (!reply.isSuccess() || !isListOrAbsent(templates))
         co_return std::nullopt;
     co_return jsonList(templates, [](const QJsonObject &entry) { return entry; });
 }

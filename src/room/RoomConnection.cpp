@@ -248,8 +248,8 @@ Task<std::optional<RoomConnection::Setback>> RoomConnection::enterAnew()
                 isTokenFresh = answer && answer->success;
                 if (answer && !isTokenFresh && Standing::keepsOut(*answer))
                     co_return Setback{answer->refusal, true};
-                const bool isLost = !answer || answer->errorCode == "network_error";
-                noToken = isTokenFresh ? QString() : isLost ? reasonOf({Failure::Offline}) : answer->refusal;
+                const std::optional<Failure> lost = answer ? answer->lost : Failure{Failure::Offline};
+                noToken = isTokenFresh ? QString() : lost ? reasonOf(*lost) : answer->refusal;
             }
             co_await closeMediaRoom();
             co_await joinWithLatestToken();

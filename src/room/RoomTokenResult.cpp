@@ -36,9 +36,10 @@ static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
     const Failure &failure = *reply.failure;
     RoomTokenResult result;
     result.refusal = describeConnectError(texts, failure);
-    result.errorCode = jsonText(json.value("error"));
-    if (resultOf(reply) != ChangeResult::Refused)
+    if (resultOf(reply) != ChangeResult::Refused) {
+        result.lost = failure;
         return result;
+    }
 
     const QString words = reply.hasStockMessage ? QString() : jsonText(json.value("message")).trimmed();
     const bool isSentence = !words.isEmpty() && !isRefusalCode(words);

@@ -53,6 +53,7 @@ struct RoomTokenResult {
     QString errorCode;   // "room_full"; empty when the service gave no reason that is known here
     QString errorDetail; // what people have written: why he is banned, or when the room opens again
     QDateTime banExpiresAt;
+    std::optional<Failure> lost; // why the service hasn't answered
 
     bool isBan() const { return errorCode.contains("banned"); } // "banned", "device_banned" ..
 };

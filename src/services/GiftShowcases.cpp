@@ -1,5 +1,7 @@
 #include "GiftShowcases.h"
 
+#include "services/RefusalText.h"
+
 using namespace std::chrono_literals;
 
 static constexpr qsizetype mostKept = 50;
@@ -21,10 +23,8 @@ Task<QJsonObject> GiftShowcases::get(QString call, AddressPairs parameters)
 Task<ChangeResult> GiftShowcases::change(QString call, QJsonObject body, qint64 showcase, Holds holds)
 {
     const QString token = co_await m_sessionStore.readSessionToken();
-    if (token.isEmpty()) {
-        const ApiReply signedOut{.json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
-        co_return ChangeResult{ChangeResult::Refused, signedOut};
-    }
+    if (token.isEmpty())
+        co_return ChangeResult{ChangeResult::Refused, withoutSession()};
     body["session_token"] = token;
     Change change;
     change.tries = 3;

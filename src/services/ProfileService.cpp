@@ -4,13 +4,17 @@
 
 using namespace std::chrono_literals;
 
+// `editKey` is known where the service has said that this name is the user's own. It may leave out whose profile it is.
 // Accounts are compared by number when one of them has no Google account, as with those who sign in with Apple.
-static bool isOwnProfile(const QJsonObject &profile, const StoredAccount &account)
+static bool isOwnProfile(const QJsonObject &profile, const StoredAccount &account, const QString &editKey)
 {
+    if (const QString key = profile["ALK"].toString(); !key.isEmpty() && !editKey.isEmpty())
+        return key == editKey;
     const QString googleId = profile["google_id"].toString();
     if (!googleId.isEmpty() && !account.googleId.isEmpty())
         return googleId == account.googleId;
-    return account.id > 0 && profile["id"].toInteger() == account.id;
+    const qint64 id = profile["id"].toInteger();
+    return id > 0 ? id == account.id : !editKey.isEmpty();
 }
 
 void ProfileService::clear()
@@ -20,7 +24,7 @@ void ProfileService::clear()
     m_galleries.clear();
 }
 
-Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString name, Age age)
+Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString name, Age age, QString editKey)
 {
     name = name.trimmed();
     if (name.isEmpty())
@@ -33,7 +37,7 @@ Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString 
     m_askedAt = now;
     const int changes = m_changes;
     try {
-        const std::optional<UserProfile> profile = co_await askForProfile(name);
+        const std::optional<UserProfile> profile = co_await askForProfile(name, editKey);
         if (profile && changes == m_changes)
             m_profiles.put({name, *profile, m_clock.elapsed()});
         co_return profile;
@@ -44,7 +48,7 @@ Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString 
     co_return kept->value;
 }
 
-Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name)
+Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name, QString editKey)
 {
     const QJsonObject body{{"display_name", encodeB64Text(name)}, {"increment_views", false}};
     const ApiReply reply =
@@ -58,7 +62,7 @@ Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name)
     UserProfile profile = readUserProfile(data);
     // The service sends the key that edits a profile to everybody who asks. The program keeps only the user's own.
     const auto account = co_await m_sessionStore.loadSavedAccount();
-    if (account && isOwnProfile(data, *account))
+    if (account && isOwnProfile(data, *account, editKey))
         profile.own = data;
     co_return profile;
 }
@@ -90,7 +94,7 @@ Task<QList<ProfileGalleryImage>> ProfileService::askForGallery(QString name)
     const QString address = withQuery(m_api.addresses().fixedApiUrl("get_profile_gallery"), whose);
     const HttpHeaders usual;
     const ApiReply reply = co_await m_api.getJson(address, usual, 12s, ServiceApi::once);
-    if (!reply.isSuccess() || !reply.json["images"].isArray())
+    if (!reply.isSuccess() || !isListOrAbsent(reply.json["images"]))
         throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
     co_return readProfileGallery(m_api.addresses(), reply.json["images"]);
 }

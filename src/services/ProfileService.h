@@ -19,8 +19,9 @@ public:
     // asked, as is needed before a profile is changed.
     enum Age { Recent, Newest };
 
-    // Nothing when that name isn't registered.
-    Task<std::optional<UserProfile>> fetchRegisteredProfile(QString name, Age age = Recent);
+    // Nothing when that name isn't registered. `editKey`: the key that lets the user edit this profile, where the service
+    // has given him one.
+    Task<std::optional<UserProfile>> fetchRegisteredProfile(QString name, Age age = Recent, QString editKey = {});
     Task<QList<ProfileGalleryImage>> fetchProfileGallery(QString name, Age age = Recent);
 
     // Forgets all answers, as the user has changed his profile or somebody else has signed in.
@@ -56,7 +57,7 @@ private:
         QList<Answer> m_answers; // the newest last
     };
 
-    Task<std::optional<UserProfile>> askForProfile(QString name);
+    Task<std::optional<UserProfile>> askForProfile(QString name, QString editKey);
     Task<QList<ProfileGalleryImage>> askForGallery(QString name);
 
     Clock &m_clock;

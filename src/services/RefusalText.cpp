@@ -24,6 +24,11 @@ bool isSessionOver(const ApiReply &reply)
     return isRefusedFor(reply, Failure::SessionEnded);
 }
 
+ApiReply withoutSession()
+{
+    return {.json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
+}
+
 static bool isBusy(const ApiReply &reply)
 {
     return isRefusedFor(reply, Failure::RateLimited);

@@ -8,6 +8,8 @@ struct ChangeResult;
 
 // Whether the service refused because the user has to sign in again.
 bool isSessionOver(const ApiReply &reply);
+// The same answer, for what isn't even sent because there is no session.
+ApiReply withoutSession();
 
 // Whether the service refused before it looked at the request, because the user must sign in again or has asked too
 // often. Such a refusal doesn't tell whether an earlier try, whose answer was lost, was carried out.

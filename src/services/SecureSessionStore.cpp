@@ -14,7 +14,8 @@ const QString emailKey = QStringLiteral("user_email");
 const QString nameKey = QStringLiteral("user_name");
 const QString providerKey = QStringLiteral("auth_provider");
 const QString expiryMirrorKey = QStringLiteral("session_expires_at_mirror_v1");
-// Set while the key ring holds an older session, perhaps somebody else's, because it hasn't taken the latest one.
+// Set while the key ring holds a session that doesn't count: an older one, perhaps somebody else's, because it hasn't
+// taken the latest; or one that the service has ended.
 const QString outdatedKey = QStringLiteral("key_ring_outdated_v1");
 // Agreed: it is stored beside the expiry, although the program never reads it.
 const QString activeMirrorKey = QStringLiteral("session_active_mirror_v1");
@@ -120,6 +121,21 @@ Task<> SecureSessionStore::store(Session session, StoredAccount account, Eventua
         qWarning("SecureSessionStore: the session is not stored: %s", error.what());
         isKept.set(false);
     }
+}
+
+void SecureSessionStore::endSessionOf(const HttpRequest &refused)
+{
+    if (!m_session || !isAhead(m_session->expiresAt))
+        return;
+    const QByteArray token = m_session->token.toUtf8();
+    const QByteArray query = refused.address.query(QUrl::FullyEncoded).toLatin1();
+    const auto carries = [&](const QByteArray &text) { return refused.body.contains(text) || query.contains(text); };
+    if (!carries(token) && !carries(token.toPercentEncoding()))
+        return;
+    m_session->expiresAt = 0;
+    m_preferences.write(outdatedKey, true);
+    m_preferences.remove(expiryMirrorKey);
+    onEnded();
 }
 
 Task<> SecureSessionStore::clearSession()

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "base/Clock.h"
+#include "platform/HttpClient.h"
 #include "platform/Preferences.h"
 #include "platform/SecureStorage.h"
 #include "services/StoredAccount.h"
@@ -26,6 +27,11 @@ public:
     // The session is valid at once. `expiresAt` is in seconds since the epoch. The answer comes later and tells whether
     // the key ring has stored the session: if not, it is lost when the program ends.
     Eventual<bool> saveSession(const QString &token, qint64 expiresAt, const StoredAccount &account);
+
+    // The service no longer accepts the session of this request. If that is still the present one, it is over, also for
+    // the next starts.
+    void endSessionOf(const HttpRequest &refused);
+    std::function<void()> onEnded = [] {}; // told when that has happened
 
     // Throws FailureError when an entry could not be deleted. Then the session goes on.
     Task<> clearSession();

@@ -94,7 +94,7 @@ Task<ApiReply> ServiceApi::postJson(QString address, QJsonObject body, Clock::Du
 {
     HttpRequest post{.method = "POST", .address = QUrl(address), .headers = defaultHeaders(), .body = encodeJson(body)};
     post.headers.set("Accept", "application/json");
-    return request(std::move(post), limit, tries);
+    return ask(std::move(post), limit, tries);
 }
 
 Task<ApiReply> ServiceApi::getJson(QString address, HttpHeaders extraHeaders, Clock::Duration limit, int tries)
@@ -102,17 +102,19 @@ Task<ApiReply> ServiceApi::getJson(QString address, HttpHeaders extraHeaders, Cl
     HttpRequest get{.address = QUrl(address), .headers = defaultHeaders()};
     get.headers.set("Accept", "application/json");
     get.headers.set(extraHeaders);
-    return request(std::move(get), limit, tries);
+    return ask(std::move(get), limit, tries);
 }
 
-Task<ApiReply> ServiceApi::request(HttpRequest request, Clock::Duration limit, int tries)
+Task<ApiReply> ServiceApi::ask(HttpRequest request, Clock::Duration limit, int tries)
 {
     const Clock::Duration askedAt = m_clock.elapsed();
     try {
-        const HttpReply reply = co_await sendWithRetry(std::move(request), limit, tries);
+        const HttpReply reply = co_await sendWithRetry(request, limit, tries);
         const ApiReply answer = decodeApiResponse(reply);
         if (answer.isFromService)
             m_clock.take(reply.headers.value("Date"), askedAt);
+        if (answer.isFromService && answer.failure && answer.failure->kind == Failure::SessionEnded)
+            onSessionEnded(request);
         co_return answer;
     } catch (const FailureError &error) {
         co_return withoutReply(error.failure);
@@ -121,9 +123,10 @@ Task<ApiReply> ServiceApi::request(HttpRequest request, Clock::Duration limit, i
 
 Task<ApiReply> ServiceApi::postMultipartFile(FileUpload upload)
 {
+    const Clock::Duration limit = upload.limit;
     try {
-        const HttpReply reply = co_await sendFile(std::move(upload));
-        co_return decodeApiResponse(reply);
+        HttpRequest request = co_await fileRequest(std::move(upload));
+        co_return co_await ask(std::move(request), limit, once);
     } catch (const FailureError &error) {
         co_return withoutReply(error.failure);
     }
@@ -132,11 +135,17 @@ Task<ApiReply> ServiceApi::postMultipartFile(FileUpload upload)
 Task<HttpReply> ServiceApi::sendFile(FileUpload upload)
 {
     const Clock::Duration limit = upload.limit;
+    HttpRequest request = co_await fileRequest(std::move(upload));
+    co_return co_await sendOnce(std::move(request), limit);
+}
+
+Task<HttpRequest> ServiceApi::fileRequest(FileUpload upload) const
+{
     const bool withAppKey = upload.withAppKey;
     HttpRequest request = co_await formRequest(std::move(upload));
     if (withAppKey)
         request.headers.set("X-App-Key", m_appKey.toUtf8());
-    co_return co_await sendOnce(std::move(request), limit);
+    co_return request;
 }
 
 Task<HttpReply> ServiceApi::sendWithRetry(HttpRequest request, Clock::Duration limit, int tries)

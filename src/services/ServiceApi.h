@@ -51,6 +51,9 @@ public:
     Task<ApiReply> getJson(QString address, HttpHeaders extraHeaders = {}, Clock::Duration limit = defaultLimit,
                            int tries = defaultTries);
 
+    // The same for any request that is answered in JSON.
+    Task<ApiReply> ask(HttpRequest request, Clock::Duration limit = defaultLimit, int tries = defaultTries);
+
     // One try. Never throws; a file that isn't there is a `file_error`.
     Task<ApiReply> postMultipartFile(FileUpload upload);
     // The same with the reply as it came, for calls that don't answer in JSON. Throws FailureError when there was none.
@@ -67,9 +70,12 @@ public:
 
     static ApiReply decodeApiResponse(const HttpReply &reply);
 
+    // Told of each request that the service has refused because its session is over.
+    std::function<void(const HttpRequest &request)> onSessionEnded = [](const HttpRequest &) {};
+
 private:
     Task<HttpReply> sendWithRetry(HttpRequest request, Clock::Duration limit, int tries);
-    Task<ApiReply> request(HttpRequest request, Clock::Duration limit, int tries);
+    Task<HttpRequest> fileRequest(FileUpload upload) const;
 
     ServiceTime &m_clock;
     HttpClient &m_http;

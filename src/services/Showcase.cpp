@@ -35,20 +35,11 @@ qint64 looseCount(const JsonRecord &json, const QString &key)
     return std::clamp<qint64>(jsonInteger(json.value(key)).value_or(0), 0, largest);
 }
 
-JsonRecord object(const JsonRecord &json, const QString &key)
-{
-    if (json.has(key) && !json.value(key).isObject())
-        JsonRecord::refuse(key);
-    return JsonRecord(json.value(key).toObject());
-}
-
 template <typename Read>
 auto listOf(const JsonRecord &json, const QString &key, Read read)
 {
     QList<std::invoke_result_t<Read, JsonRecord>> list;
-    if (json.has(key) && !json.value(key).isArray())
-        JsonRecord::refuse(key);
-    const QJsonArray entries = json.value(key).toArray();
+    const QJsonArray entries = json.list(key);
     for (const auto &entry : entries) {
         if (!entry.isObject())
             JsonRecord::refuse(key);
@@ -187,7 +178,7 @@ ShowcaseSocial readShowcaseSocial(const ServiceAddresses &addresses, const QJson
 ShowcaseProfile readShowcaseProfile(const ServiceAddresses &addresses, const QJsonObject &reply)
 {
     const JsonRecord json(reply);
-    const JsonRecord stats = object(json, "stats");
+    const JsonRecord stats(json.object("stats"));
     ShowcaseProfile profile{.userId = looseCount(json, "user_id"),
                             .displayName = json.text("display_name"),
                             .isOwner = json.truth("is_owner"),
@@ -195,19 +186,19 @@ ShowcaseProfile readShowcaseProfile(const ServiceAddresses &addresses, const QJs
                             .receivedCount = count(stats, "received_count"),
                             .receivedNet = count(stats, "received_net"),
                             .uniqueSenders = count(stats, "unique_senders"),
-                            .privacyApplied = readPrivacy(object(json, "privacy_applied")),
+                            .privacyApplied = readPrivacy(JsonRecord(json.object("privacy_applied"))),
                             .receivedWall = listOf(json, "received_wall", readWallItem),
                             .sentWall = listOf(json, "sent_wall", readWallItem),
                             .topSupporters = listOf(json, "top_supporters", readSupporter),
                             .receivedHidden = json.truth("received_hidden"),
-                            .social = readShowcaseSocial(addresses, object(json, "social").values())};
+                            .social = readShowcaseSocial(addresses, json.object("social"))};
     profile.picture = resolvePictureUrl(addresses, profile.registrationType, json.text("picture_url"));
     if (json.has("level"))
-        profile.level = readLevel(object(json, "level"));
+        profile.level = readLevel(JsonRecord(json.object("level")));
     if (json.has("privacy_settings"))
-        profile.privacySettings = readPrivacy(object(json, "privacy_settings"));
+        profile.privacySettings = readPrivacy(JsonRecord(json.object("privacy_settings")));
     if (json.has("wallet"))
-        profile.wallet = readShowcaseWallet(object(json, "wallet").values());
+        profile.wallet = readShowcaseWallet(json.object("wallet"));
     return profile;
 }
 

@@ -194,7 +194,7 @@ private Q_SLOTS:
     {
         Program &program = *m_program;
         int members = 0;
-        connect(&program.signInDialogs, &SignInDialogs::guestSignedIn, this, [&] { ++members; });
+        connect(&program.signInDialogs, &SignInDialogs::signedInAnew, this, [&] { ++members; });
         program.signInAs(m_service, "guest");
         program.openers.open("guest_sign_in", {{"feature", "luckyWheel"}});
         QTRY_VERIFY(program.find("Sign in with your account to spin the lucky wheel."));

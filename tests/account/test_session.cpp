@@ -58,6 +58,36 @@ private Q_SLOTS:
         QVERIFY(!third.auth.isSignedIn());
     }
 
+    void endsWhenTheServiceSaysSo_data()
+    {
+        QTest::addColumn<HttpRequest>("refused");
+        QTest::addColumn<bool>("isOver");
+        const auto row = [](const char *name, const QString &address, const QByteArray &body, bool isOver) {
+            QTest::newRow(name) << HttpRequest{.address = QUrl(address), .body = body} << isOver;
+        };
+        row("in the address", "https://tavu.example/api/x?session_token=a%2Fb%3D", "", true);
+        row("in the body", "https://tavu.example/api/x", R"({"session_token":"a/b="})", true);
+        row("in a form", "https://tavu.example/api/x", "session_token=a%2Fb%3D&id=1", true);
+        row("an earlier session", "https://tavu.example/api/x", R"({"session_token":"older"})", false);
+        row("none", "https://tavu.example/api/x", "{}", false);
+    }
+    void endsWhenTheServiceSaysSo()
+    {
+        QFETCH(HttpRequest, refused);
+        QFETCH(bool, isOver);
+        Program program(*this);
+        program.store.saveSession("a/b=", now() + 600, layla);
+        wait(program.auth.restoreSession());
+        program.store.endSessionOf(refused);
+        QCOMPARE(program.auth.isSignedIn(), !isOver);
+        QCOMPARE(program.auth.currentAccount(), layla); // his results still find him
+        wait(program.auth.restoreSession());
+        QCOMPARE(program.auth.isSignedIn(), !isOver);
+        Program next(*this);
+        wait(next.auth.initializeAuth());
+        QCOMPARE(next.auth.isSignedIn(), !isOver);
+    }
+
     void lastsForTheRunWithoutAKeyRing()
     {
         m_storage.failing = true;

@@ -179,6 +179,16 @@ private Q_SLOTS:
         QCOMPARE(world.own().position(), 6000);
     }
 
+    void pausesWhateverTheServiceAnswers()
+    {
+        SongWorld world;
+        world.replies["pause_user_song"] = {{"position_ms", 0}};
+        world.choose(0);
+        world.own().toggleUserSongPaused();
+        QVERIFY(world.own().isPaused());
+        QVERIFY(!world.wasTold("user_songs.server_error"));
+    }
+
     // The answer that the song has stopped may be lost. It must not be shown as playing for ever.
     void stopsWhatTheServiceNoLongerPlays_data()
     {
@@ -186,6 +196,7 @@ private Q_SLOTS:
         QTest::addColumn<int>("status");
         QTest::addColumn<bool>("isOver");
         QTest::newRow("stopped") << QJsonObject{{"success", true}} << 200 << true;
+        QTest::newRow("stopped, in other words") << QJsonObject{{"playing", false}} << 200 << true;
         QTest::newRow("not playing") << QJsonObject{{"success", false}, {"error", "not_playing"}} << 200 << true;
         QTest::newRow("not playing, by status") << QJsonObject{{"error", "not_playing"}} << 403 << true;
         QTest::newRow("another reason") << QJsonObject{{"success", false}, {"error", "no"}} << 200 << false;

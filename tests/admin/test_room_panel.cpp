@@ -95,7 +95,7 @@ private Q_SLOTS:
             "45 3 19 locked");
         row(R"({"chat_template": 0, "room_locked": "0", "is_premium": "1", "chat_template_data": []})", "60 0 1 open");
         row(R"({"talk_time_visitor": "long"})", "");
-        row(R"({"talk_time_visitor": 60.5})", "");
+        row(R"({"talk_time_visitor": 60.5})", "60 0 1 open");
         row(R"({"chat_template": "x"})", "");
         row(R"({"room_locked": "perhaps"})", "");
         row(R"({"welcome_message": 5})", "");
@@ -312,11 +312,14 @@ private Q_SLOTS:
         QVERIFY(!form.isKnown());
         QCOMPARE(form.errorText(), world.texts.text("admin.settings_fetch_failed"));
         QJsonObject without = world.complete("{}");
-        without.remove("room_locked"); // a guess would open the room
+        without.remove("talk_time_admin"); // a guess would be saved with the next change
         world.replies["get_room_settings"] = {{"success", true}, {"settings", without}};
         form.reload();
         QVERIFY(!form.isKnown());
-        world.replies["get_room_settings"]["settings"] = world.complete("{}");
+        without = world.complete("{}");
+        for (const char *empty : {"room_locked", "lock_message", "camera_mode"}) // the service may leave these out
+            without.remove(QLatin1String(empty));
+        world.replies["get_room_settings"]["settings"] = without;
         form.reload();
         QVERIFY(form.isKnown());
 

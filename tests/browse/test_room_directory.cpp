@@ -180,6 +180,11 @@ private Q_SLOTS:
         QCOMPARE(triesWithin(29s), 0);
         list.directory.setShown(true);
         QCOMPARE(triesWithin(2s), 1);
+        breakDown(false);
+        list.clock.advance(40s);
+        list.service.takeAskedPages();
+        list.directory.refreshRoomsList(RoomDirectory::IfOld); // it is asked again as before
+        QCOMPARE(triesWithin(1s), 3);
     }
 
     void saysThatTheServiceIsSilent()

@@ -4,6 +4,7 @@
 #include "gifts/LedgerLine.h"
 
 #include <QTest>
+#include <QUrlQuery>
 
 using namespace std::chrono_literals;
 
@@ -88,9 +89,12 @@ private Q_SLOTS:
         QCOMPARE(sent["action"], "remove_follower");
         QCOMPARE(sent["target_user_id"], 3);
 
+        const auto askedPage = [&] {
+            return QUrlQuery(world.http.requests.last().address).queryItemValue("page").toInt();
+        };
         world.answerPage("users", "user_id", 4, 21, 1); // the first page, with one more
         followers.loadMore();
-        QCOMPARE(followers.count(), 20);
+        QCOMPARE(std::pair(askedPage(), followers.count()), std::pair(1, 20));
 
         world.answerPage("users", "user_id", 22, 41, 2);
         followers.loadMore();
@@ -98,7 +102,7 @@ private Q_SLOTS:
             people.remove(&followers, user);
         world.answerPage("users", "user_id", 35, 45, 1);
         followers.loadMore();
-        QCOMPARE(followers.count(), 19);
+        QCOMPARE(std::pair(askedPage(), followers.count()), std::pair(1, 19));
         QCOMPARE(people.likeCount(), "0");
     }
 

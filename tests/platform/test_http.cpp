@@ -77,7 +77,7 @@ private Q_SLOTS:
         HttpServer half(
             [](const QByteArray &) { return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 99\r\n\r\n{"; });
 
-        QCOMPARE(failureOf(nobody).kind, Failure::Offline);
+        QCOMPARE(failureOf(nobody).kind, Failure::Unavailable);
         QVERIFY(!failureOf(nobody).message.contains("secret"));
         QCOMPARE(failureOf(half.address()).kind, Failure::Offline);
         QCOMPARE(failureOf(half.address().replace("http:", "https:")).kind, Failure::InsecureConnection);

@@ -90,6 +90,21 @@ private Q_SLOTS:
         QVERIFY(!world.openers.offers("profile_editor"));
     }
 
+    // The service may leave out whose profile it is.
+    void knowsTheOwnProfileByItsKey()
+    {
+        EditorWorld world;
+        QJsonObject profile = layla;
+        profile.remove("google_id");
+        profile.remove("id");
+        for (const char *key : {"", "key", "another"}) {
+            profile["ALK"] = key;
+            world.replies["get_registered_name"]["data"] = profile;
+            world.open();
+            QCOMPARE(world.editor.isKnown(), QByteArray(key) != "another");
+        }
+    }
+
     // A field that the user hasn't changed is saved as the service has it, also when he has changed it on another
     // device since he opened the editor.
     void keepsWhatHeHasNotTouched()

@@ -113,7 +113,7 @@ private Q_SLOTS:
         OpenProfile &profile = world.open(ali, "Ali");
         QVERIFY(profile.isKnown() && !profile.people());
         QCOMPARE(profile.photosError(), world.texts.text("profile.view.photos_failed"));
-        world.replies["get_profile_gallery"] = {{"success", true}, {"images", QJsonArray()}};
+        world.replies["get_profile_gallery"] = {{"success", true}, {"images", QJsonValue()}}; // none
         profile.reloadPhotos();
         QCOMPARE(profile.photosError(), QString());
 

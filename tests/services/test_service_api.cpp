@@ -119,6 +119,22 @@ private Q_SLOTS:
         }
     }
 
+    void tellsWhoseSessionIsOver()
+    {
+        QStringList ended;
+        m_api.onSessionEnded = [&](const HttpRequest &refused) { ended << refused.address.path(); };
+        const auto answer = [&](const HttpReply &reply) {
+            m_http.answer = [=](const HttpRequest &) { return reply; };
+            wait(m_api.postJson("https://tavu.example/api/x", {}));
+        };
+        answer(ScriptedHttp::json({{"error", "invalid_session"}}));
+        QCOMPARE(ended, QStringList("/api/x"));
+        answer({.status = 401, .body = "<html>Sign in to this network"});
+        answer(ScriptedHttp::json({{"error", "forbidden"}}, 403));
+        QCOMPARE(ended.size(), 1);
+        m_http.requests.clear();
+    }
+
     void triesAgainOnlyWithoutAReply()
     {
         m_http.answer = [](const HttpRequest &) { return ScriptedHttp::json({}, 503); };
