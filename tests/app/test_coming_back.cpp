@@ -79,6 +79,39 @@ private Q_SLOTS:
         walk.see(walk.text("room.menu.tooltip"));
     }
 
+    // He signs in to answer somebody. The talk is still open then, and so is what he had begun to write to all.
+    void aGuestSignsInToAnswer()
+    {
+        const QString omar = "user_1202_77";
+        const SignInPorts ports;
+        Walk walk(m_service);
+        walk.startSignedIn({}, "guest");
+        walk.enterRoom("ضيف");
+        walk.mediaRooms.last()->addParticipant({.identity = omar, .name = "Omar"});
+        walk.type("Hello everyb");
+        walk.mediaRooms.last()->receive(
+            {{"type", "chat"}, {"messageId", 5}, {"text", "Who are you?"}, {"private", true}}, "chat", omar);
+        Chat::present().conversations()->openPrivateChat(omar);
+        walk.see("Who are you?");
+        walk.click(walk.text("chat.guest_reply_bar.sign_in"));
+        walk.browser.choice = "account=layla";
+        walk.click("Google");
+        walk.seeNoMore(walk.text("chat.guest_reply_bar.sign_in"));
+        walk.waitUntil([&] { return walk.mediaRooms.made.size() == 2; }, "the second stay");
+        walk.mediaRooms.last()->addParticipant({.identity = omar, .name = "Omar"});
+        walk.see("Who are you?");
+        walk.click(walk.text("chat.input.hint"));
+        walk.type("Layla");
+        walk.press(Qt::Key_Return);
+        walk.see("Layla");
+        const auto &sent = walk.mediaRooms.last()->sent;
+        QVERIFY(std::ranges::any_of(sent, [&](const ScriptedMediaRoom::Sent &one) {
+            return one.message["text"] == "Layla" && one.to == QStringList(omar);
+        }));
+        Chat::present().conversations()->closePrivateChat();
+        walk.see("Hello everyb");
+    }
+
     void staysSignedInWhenHisClockWasPutRight()
     {
         Walk walk(m_service);

@@ -324,6 +324,17 @@ private Q_SLOTS:
         QVERIFY(colors.contains(0xFF009688)); // his
     }
 
+    void marksNothingBesideAName()
+    {
+        m_stage->say(staff, "hello there, all of you @ليلى");
+        show();
+        const QImage picture = painted();
+        int marked = 0;
+        for (int x = 0; x < picture.width(); ++x)
+            marked += qAlpha(picture.pixel(x, 3)) > 0; // above the letters
+        QVERIFY(marked > 10 && marked < picture.width() / 2);
+    }
+
     // Painted between two pixels, letters are blurred.
     void drawsTextsOnWholePixels()
     {
