@@ -38,6 +38,8 @@ void IncomingChat::noteCompany()
 void IncomingChat::tellGap(bool isNewRoom)
 {
     const RoomConnection &connection = m_session.connection();
+    if (!connection.wasBroken())
+        return;
     const bool isShort = m_needs.clock.elapsed() - connection.brokenSince() <= 3s;
     const bool hadCompany = std::exchange(m_hadCompany, false) || !connection.others().isEmpty();
     if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || !hadCompany)

@@ -16,7 +16,7 @@ AudioTransitions::AudioTransitions(Clock &clock, const LocalUser &user, RoomConn
     connect(&connection, &RoomConnection::participantRenewed, this, &AudioTransitions::onCome);
     connect(&connection, &RoomConnection::participantLeft, this, &AudioTransitions::onLeft);
     if (user.join().isSilent)
-        connect(&connection, &RoomConnection::connected, this, &AudioTransitions::announceAudioTransitionRejoin);
+        connect(&connection, &RoomConnection::connected, this, &AudioTransitions::announceAudioTransition);
 }
 
 void AudioTransitions::holdParticipantForAudioTransition(const QString &identity)
@@ -54,7 +54,7 @@ void AudioTransitions::onLeft(const MediaParticipant &participant)
         endAudioTransitionHold(participant.identity);
 }
 
-void AudioTransitions::announceAudioTransitionRejoin()
+void AudioTransitions::announceAudioTransition()
 {
     holdParticipantForAudioTransition(m_user.localIdentity());
     tell("audio_profile_transition");

@@ -1,6 +1,6 @@
-// Members whose programs are restarting to change their handling of sound. Such a program says so
-// beforehand, and once more when it enters again, to those who have missed it. The others then keep showing the member in
-// his place, for at most two minutes. That is valid for one absence, and never
+// Members who are only away for a moment: their programs are restarting to change their handling of sound, or enter once
+// more (OwnStamp.h). Such a program says so beforehand, and after a restart once more when it enters again, to those who
+// have missed it. The others then keep showing the member in his place, for at most two minutes. That is valid for one absence, and never
 // for members whom the staff have removed.
 #pragma once
 
@@ -20,7 +20,8 @@ public:
 
     void refuseAudioTransitionHold(const QString &identity); // his place isn't kept, until he enters again
 
-    // Tells the others that the user's own program is back from such a restart, and the user in his place.
+    // Tell the others that the user is only away for a moment, and that he is back in his place.
+    void announceAudioTransition();
     void sendAudioTransitionEnd();
 
 Q_SIGNALS:
@@ -34,7 +35,6 @@ private:
 
     void holdParticipantForAudioTransition(const QString &identity);
     void endAudioTransitionHold(const QString &identity);
-    void announceAudioTransitionRejoin();
     void onCome(const MediaParticipant &participant);
     void onLeft(const MediaParticipant &participant);
     void tell(const QString &type);

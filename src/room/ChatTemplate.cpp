@@ -7,7 +7,7 @@ static std::optional<RoomTheme> readOptionalTheme(const QJsonValue &theme)
     return theme.isObject() ? std::optional(readRoomTheme(theme.toObject())) : std::nullopt;
 }
 
-ChatTemplate::ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages &messages)
+ChatTemplate::ChatTemplate(RoomNeeds &needs, const LocalUser &user, const Standing &standing, RoomMessages &messages)
     : m_api(needs.api), m_user(user), m_settings(needs.settings)
 {
     connect(&m_settings, &UserSettings::changed, this, &ChatTemplate::changed);
@@ -19,6 +19,7 @@ ChatTemplate::ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages
     messages.setInquiry(
         Matter::Theme, [this](const RoomMessage &) { return fetchChatTemplate(); },
         [this] { return m_chatTemplateId; });
+    connect(&standing, &Standing::returned, this, [this] { m_fetching.restart(fetchChatTemplate()); });
     if (user.join().roomNumber > 0)
         m_fetching.run(fetchChatTemplate());
 }

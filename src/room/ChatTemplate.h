@@ -14,7 +14,7 @@ class ChatTemplate : public QObject
     Q_PROPERTY(RoomTheme effectiveRoomTheme READ effectiveRoomTheme NOTIFY changed)
 
 public:
-    ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages &messages);
+    ChatTemplate(RoomNeeds &needs, const LocalUser &user, const Standing &standing, RoomMessages &messages);
 
     int chatTemplateId() const { return m_chatTemplateId; }
     const RoomTheme &currentRoomTheme() const;   // the one that the staff have chosen

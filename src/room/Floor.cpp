@@ -14,7 +14,11 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
 {
     connect(this, &Floor::changed, this, [this] { m_leavesByClick.follow(leavesByClick()); });
     // The user may still have a place on the stage from an earlier stay, so it is given back first.
-    connect(&connection, &RoomConnection::connected, this, [this] { ask(m_user.join().isSilent ? status : release); });
+    connect(&connection, &RoomConnection::connected, this, [this] {
+        m_hasAsked = m_user.join().isSilent;
+        m_hasLeft = !m_hasAsked;
+        ask(m_hasLeft ? release : status);
+    });
     connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
         if (isNewRoom) {
             m_opening.end();
@@ -86,7 +90,7 @@ QString Floor::leavingRequest() const
     if (isRequesting())
         // What the service will have given him when the request arrives.
         return speakers().size() < maxTalkers() ? release : cancel;
-    return isSelfSpeaker() ? release : isSelfInMicQueue() ? cancel : hasLeft() ? m_question : QString();
+    return isSelfSpeaker() || m_hasLeft ? release : isSelfInMicQueue() ? cancel : QString();
 }
 
 // The user's actions
@@ -117,6 +121,8 @@ void Floor::requestOrToggleFloor()
         if (!micEnabling())
             reopenMicrophone();
     } else if (m_connection.wasConnected()) {
+        m_hasAsked = true;
+        m_hasLeft = false;
         ask(request);
         Q_EMIT changed();
     }
@@ -137,7 +143,9 @@ void Floor::leave(const QString &question)
     m_hadPlace = false;
     m_state.speakers.removeAll(m_user.localIdentity());
     m_state.queue.removeAll(m_user.localIdentity());
-    m_wantsToTalk = false;
+    m_wantsToTalk = m_hasAsked = false;
+    m_hasLeft = true;
+    m_invitation.end();
     update();
     ask(question);
     Q_EMIT changed();
@@ -153,15 +161,9 @@ void Floor::togglePauseMic()
     update();
 }
 
-void Floor::grantMicrophone()
-{
-    if (isSelfSpeaker() && !m_wantsToTalk)
-        reopenMicrophone();
-}
-
 void Floor::revokeMicrophone()
 {
-    m_wantsToTalk = false;
+    m_wantsToTalk = m_hasAsked = false;
     if (isRequesting())
         ask(status); // the answer to the request may be older than this withdrawal
     update();
@@ -173,6 +175,7 @@ void Floor::reopenMicrophone()
     m_hasFailed = false;
     m_hadPlace = false; // the user doesn't want to wait until the service has confirmed his place
     m_wantsToTalk = isSelfSpeaker();
+    m_invitation.end();
     if (!micEnabled())
         closeMicrophone(); // an earlier attempt may hang
     update();
@@ -251,8 +254,13 @@ Task<> Floor::talkToService(Clock::Duration pause)
             // The service may have granted the request, and only its answer was lost. The user was told that it failed,
             // so the place is given back.
             m_question = release;
+            m_hasLeft = true;
+            m_hasAsked = false;
             tell("error.floor_request_failed");
             Q_EMIT changed();
+        } else {
+            // Who has no place may be refused when he gives it back. So the next question is how the stage stands.
+            m_isOutdated |= std::exchange(m_question, status) != status;
         }
     }
 }
@@ -260,17 +268,23 @@ Task<> Floor::talkToService(Clock::Duration pause)
 void Floor::apply(FloorState state)
 {
     const QString &self = m_user.localIdentity();
-    if (hasLeft()) {
+    if (m_hasLeft) {
         m_question = state.speakers.contains(self) ? release : state.queue.contains(self) ? cancel : status;
+        m_hasLeft = m_question != status;
         state.speakers.removeAll(self);
         state.queue.removeAll(self);
     }
     const bool wasSpeaker = isSelfSpeaker();
     const bool isNews = std::exchange(m_state, state) != state;
     m_user.setFloorAdmin(state.isAdmin);
+    m_hasAsked &= hasPlace() || isRequesting();
     if (isSelfSpeaker() != wasSpeaker) {
-        m_wantsToTalk = isSelfSpeaker();
+        m_wantsToTalk = isSelfSpeaker() && m_hasAsked;
         m_hasFailed = false;
+        if (isSelfSpeaker() && !m_hasAsked)
+            m_invitation.restart(invite());
+        else
+            m_invitation.end();
     }
     if (std::exchange(m_isNew, false) && m_user.join().isSilent)
         speakOn();
@@ -288,8 +302,18 @@ void Floor::speakOn()
 {
     const bool wasHeard = m_user.join().wasHeard;
     m_wantsToTalk &= wasHeard;
-    if (wasHeard && !hasPlace() && !m_mutes.localMicMuted())
-        ask(request);
+    if (!wasHeard || hasPlace() || m_mutes.localMicMuted())
+        return;
+    m_hasAsked = true;
+    ask(request);
+}
+
+// Staff have called him onto the stage. If he doesn't open his microphone there, he makes room for others.
+Task<> Floor::invite()
+{
+    m_needs.notices.showSnackBar(m_needs.text("error.called_to_stage"), Notices::Plain, 8s);
+    co_await m_needs.clock.sleep(1min);
+    releaseFloor();
 }
 
 // A user whose connection is broken for too long loses his place on the stage. He is told when he is back.

@@ -8,9 +8,12 @@
 // only changes one of these facts, and update() then decides by all of them:
 //
 //     m_state           who is on the stage, as the service said last
-//     m_question        what the service is being asked. A user who leaves is off the stage at once: "release" is
-//                       repeated until the service agrees, and until then its other answers don't bring him back.
-//     wantsToTalk()     the user is on the stage, and nobody has closed his microphone there
+//     m_question        what the service is being asked
+//     m_hasLeft         the user has left the stage or its queue, and the service may not know it yet. So its answers
+//                       don't bring him back, and it is asked once more when they still have him there.
+//     m_hasAsked        he has asked for the stage. Staff can also call somebody who hasn't: then his microphone stays
+//                       closed until he opens it himself.
+//     wantsToTalk()     he is on the stage, and nobody has closed his microphone there
 //     broadcastMuted()  the user has paused his microphone
 #pragma once
 
@@ -57,6 +60,8 @@ public:
     bool isMicOpen() const;
     bool micEnabling() const { return m_opening.isRunning(); }
     bool wantsToTalk() const { return m_wantsToTalk; }
+    // The program keeps the microphone closed itself, until the service has confirmed his place after a break.
+    bool awaitsPlace() const { return m_isHeld || m_hadPlace; }
     bool broadcastMuted() const { return m_broadcastMuted; }
     bool isRequesting() const { return m_question == request; } // a request for the stage hasn't been answered yet
     // The request that gives back his place on the stage or in the queue; empty when he has none
@@ -73,8 +78,7 @@ public:
     // Silences the user, who stays on the stage.
     void togglePauseMic();
 
-    // Staff have opened or closed the user's microphone. His place on the stage only changes with the service's answer.
-    void grantMicrophone();
+    // Staff have closed the user's microphone. His place on the stage only changes with the service's answer.
     void revokeMicrophone();
 
     // Opens the microphone again when it is closed although the user is on the stage.
@@ -100,7 +104,6 @@ private:
     static inline const QString cancel = "cancel";
     static inline const QString release = "release";
 
-    bool hasLeft() const { return m_question == cancel || m_question == release; }
     bool leavesByClick() const; // what the microphone button does at present
     void leave(const QString &question);
     void ask(const QString &question);
@@ -108,6 +111,7 @@ private:
     Task<> talkToService(Clock::Duration pause = {});
     void apply(FloorState state);
     void speakOn();
+    Task<> invite();
     void onConnectionChanged();
     void holdMicrophone();
     bool hasPlace() const { return isSelfSpeaker() || isSelfInMicQueue(); }
@@ -130,6 +134,8 @@ private:
     bool m_isNew = true; // the service hasn't told the state of the stage yet
     bool m_isAsked = false; // a request is running
     bool m_isOutdated = false; // the stage may have changed since the running request was sent
+    bool m_hasLeft = false;
+    bool m_hasAsked = false;
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
     bool m_hasFailed = false; // the microphone hasn't opened in spite of many attempts
@@ -141,6 +147,7 @@ private:
     SeenSwitch m_leavesByClick;
     Stopwatch m_talk;
 
+    Scope m_invitation; // runs while he is on the stage without having asked for it
     Scope m_asking;
     Scope m_opening;
 };

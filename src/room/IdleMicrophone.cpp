@@ -8,6 +8,7 @@ IdleMicrophone::IdleMicrophone(RoomNeeds &needs, RoomConnection &connection, Flo
     connect(&floor, &Floor::changed, this, &IdleMicrophone::evaluate);
     connect(&connection, &RoomConnection::stateChanged, this, &IdleMicrophone::evaluate);
     connect(&connection, &RoomConnection::roomAudioOffChanged, this, &IdleMicrophone::evaluate);
+    connect(&needs.devices, &MediaDevices::changed, this, &IdleMicrophone::evaluate);
 }
 
 void IdleMicrophone::setSuspended(bool suspended)
@@ -18,10 +19,10 @@ void IdleMicrophone::setSuspended(bool suspended)
 
 void IdleMicrophone::evaluate()
 {
-    // A user who has paused his microphone knows that he isn't heard.
-    const bool isHeard = m_floor.isMicOpen() || m_floor.broadcastMuted();
-    if (m_isSuspended || isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected() ||
-        m_connection.roomAudioOff())
+    // A user who has paused his microphone knows that he isn't heard. One whose only microphone was pulled out doesn't.
+    const bool isHeard = m_floor.isMicOpen() && !m_needs.devices.list(MediaDevice::AudioInput).isEmpty();
+    if (m_isSuspended || isHeard || m_floor.broadcastMuted() || m_floor.awaitsPlace() || !m_floor.wantsToTalk() ||
+        !m_connection.isConnected() || m_connection.roomAudioOff())
         m_watching.end();
     else if (!m_watching.isRunning())
         m_watching.run(watch());

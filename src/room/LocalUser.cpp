@@ -4,15 +4,6 @@ LocalUser::LocalUser(const ServiceAddresses &addresses, const RoomJoin &join, co
     : m_addresses(addresses), m_join(join), m_grant(grant)
 {}
 
-MuteStatus LocalUser::mutesAtJoin() const
-{
-    return {.chat = {m_grant.isChatMuted, m_grant.chatMutedUntil},
-            .mic = {m_grant.isMicMuted, m_grant.micMutedUntil},
-            .camera = {m_grant.isCameraMuted, m_grant.cameraMutedUntil},
-            .privateChat = {m_grant.isPrivateMuted, m_grant.privateMutedUntil},
-            .mutedBy = m_grant.mutedBy};
-}
-
 void LocalUser::setRole(int role, Permissions permissions)
 {
     if (role == m_grant.roleCode && permissions == m_grant.memberPermissions)

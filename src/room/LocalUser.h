@@ -2,7 +2,6 @@
 // Outside of rooms he has no name and no rights.
 #pragma once
 
-#include "room/MuteStatus.h"
 #include "room/RoomJoin.h"
 #include "room/RoomTokenResult.h"
 
@@ -19,7 +18,7 @@ public:
     LocalUser(const ServiceAddresses &addresses, const RoomJoin &join, const RoomTokenResult &grant);
 
     const RoomJoin &join() const { return m_join; }
-    MuteStatus mutesAtJoin() const;
+    MuteStatus mutesAtJoin() const { return m_grant.mutes(); }
 
     const QString &localIdentity() const { return m_grant.identity; }
     const QString &displayName() const { return m_join.displayName; }

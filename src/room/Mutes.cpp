@@ -9,9 +9,9 @@ using namespace std::chrono_literals;
 // in between.
 static constexpr Clock::Duration checkInterval = 15s;
 
-Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const ServiceRecords &records,
-             ChatLog &chatLog)
-    : m_needs(needs), m_user(user), m_records(records), m_chatLog(chatLog)
+Mutes::Mutes(RoomNeeds &needs, Standing &standing, RoomConnection &connection, const LocalUser &user,
+             const ServiceRecords &records, ChatLog &chatLog)
+    : m_needs(needs), m_standing(standing), m_user(user), m_records(records), m_chatLog(chatLog)
 {
     applyMuteStatus(user.mutesAtJoin());
     connect(&connection, &RoomConnection::participantJoined, this,
@@ -19,15 +19,20 @@ Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user
     connect(&connection, &RoomConnection::participantChanged, this,
             [this](const MediaParticipant &participant) { readRecord(participant, false); });
     connect(&connection, &RoomConnection::connected, this, [this] {
-        m_inRecord[m_user.localIdentity()] = m_records.of(m_user.localIdentity()).mutes;
-        applyMuteStatus(mergeMuteStatus(m_own, m_records.of(m_user.localIdentity()).mutes));
+        const MuteStatus inRecord = m_records.of(m_user.localIdentity()).mutes;
+        m_known[m_user.localIdentity()].inRecord = inRecord;
+        applyMuteStatus(mergeMuteStatus(m_own, inRecord));
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn());
     });
     // Commands of the staff may have been lost while the connection was broken.
-    connect(&connection, &RoomConnection::reconnected, this, [this] {
+    connect(&standing, &Standing::returned, this, [this] {
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn());
+    });
+    connect(&standing, &Standing::granted, this, [this](const RoomTokenResult &grant) {
+        if (m_user.localGoogleId().isEmpty() && m_orderedAt <= grant.askedAt)
+            takeLatest(grant.mutes(), false);
     });
 }
 
@@ -41,23 +46,17 @@ void Mutes::readRecord(const MediaParticipant &participant, bool hasJustCome)
     const ServiceRecord record = m_records.of(identity);
     if (!record.exists)
         return;
-    const MuteStatus before = std::exchange(m_inRecord[identity], record.mutes);
+    Known &known = m_known[identity];
+    if (hasJustCome)
+        known = {};
+    const MuteStatus before = std::exchange(known.inRecord, record.mutes);
     const bool isOwn = identity == m_user.localIdentity();
-    for (const auto &kind : MuteStatus::kinds) {
-        const Mute &mute = record.mutes.*kind.mute;
-        if (isOwn || (!hasJustCome && mute == before.*kind.mute))
-            continue;
-        m_decided[identity][kind.place].reset();
-        m_ownWords[identity].*kind.mute = {};
-        if (mute.expiresAt.isValid())
-            m_ending.run(tellOfEnd(identity, mute.expiresAt));
-    }
-    if (record.mutes == before)
-        return;
-    if (isOwn)
+    if (isOwn && record.mutes != before)
         m_following.restart(followOwnRecord());
-    else
-        Q_EMIT changed(identity);
+    for (const auto &kind : MuteStatus::kinds) {
+        if (!isOwn && record.mutes.*kind.mute != before.*kind.mute)
+            decide(identity, {kind}, record.mutes.*kind.mute);
+    }
 }
 
 // The staff member's program announces the mute itself a moment later, so this waits for it and
@@ -65,10 +64,7 @@ void Mutes::readRecord(const MediaParticipant &participant, bool hasJustCome)
 Task<> Mutes::followOwnRecord()
 {
     co_await m_needs.clock.sleep(2s);
-    if (!m_user.localGoogleId().isEmpty())
-        m_refreshing.restart(refreshOwn());
-    else
-        takeLatest(m_records.of(m_user.localIdentity()).mutes, false);
+    m_refreshing.restart(refreshOwn());
 }
 
 MuteStatus Mutes::of(const QString &identity) const
@@ -76,10 +72,10 @@ MuteStatus Mutes::of(const QString &identity) const
     if (identity == m_user.localIdentity())
         return m_own;
     MuteStatus status = decided(identity);
-    const MuteStatus told = m_ownWords.value(identity).at(m_needs.clock.now());
+    const MuteStatus reported = m_known.value(identity).reported.at(m_needs.clock.now());
     for (const auto &kind : MuteStatus::kinds) {
         if (!(status.*kind.mute).isOn)
-            status.*kind.mute = told.*kind.mute;
+            status.*kind.mute = reported.*kind.mute;
     }
     return status;
 }
@@ -92,13 +88,7 @@ bool Mutes::hasConfirmed(const QString &identity, const Kinds &kinds) const
 
 MuteStatus Mutes::decided(const QString &identity) const
 {
-    MuteStatus status = m_records.of(identity).mutes;
-    const auto byStaff = m_decided.value(identity);
-    for (const auto &kind : MuteStatus::kinds) {
-        if (const auto &mute = byStaff[kind.place])
-            status.*kind.mute = *mute;
-    }
-    return status.at(m_needs.clock.now());
+    return m_known.value(identity).decided.at(m_needs.clock.now());
 }
 
 void Mutes::applyMuteStatus(const MuteStatus &status, bool announce)
@@ -117,15 +107,16 @@ void Mutes::setOwn(const Kinds &kinds, const Mute &mute)
     MuteStatus status = m_own;
     for (const auto &kind : kinds)
         status.*kind.mute = mute;
-    ++m_orders;
+    m_orderedAt = m_needs.clock.elapsed();
     applyMuteStatus(status);
 }
 
 void Mutes::decide(const QString &identity, const Kinds &kinds, const Mute &mute)
 {
+    Known &known = m_known[identity];
     for (const auto &kind : kinds) {
-        m_decided[identity][kind.place] = mute;
-        m_ownWords[identity].*kind.mute = {};
+        known.decided.*kind.mute = mute;
+        known.reported.*kind.mute = {};
     }
     if (mute.expiresAt.isValid())
         m_ending.run(tellOfEnd(identity, mute.expiresAt));
@@ -141,14 +132,14 @@ Task<> Mutes::tellOfEnd(QString identity, QDateTime end)
 
 void Mutes::addOwnWord(const QString &identity, const Kinds &kinds, const Mute &mute)
 {
-    MuteStatus told = m_ownWords.value(identity);
+    MuteStatus told = m_known.value(identity).reported;
     for (const auto &kind : kinds) {
         // Without an end this repetition knows less than what was told before.
         const bool isKnown = mute.isOn && (told.*kind.mute).isOn && !mute.expiresAt.isValid();
         if (!isKnown)
             told.*kind.mute = mute;
     }
-    if (std::exchange(m_ownWords[identity], told) != told)
+    if (std::exchange(m_known[identity].reported, told) != told)
         Q_EMIT changed(identity);
 }
 
@@ -190,13 +181,17 @@ void Mutes::announceOwn() const
 // The room's token holds the mutes from the moment of entering. The service may know others by now.
 Task<> Mutes::refreshOwn()
 {
+    if (m_user.localGoogleId().isEmpty()) {
+        co_await m_standing.renew();
+        co_return;
+    }
     const auto turn = co_await m_turns.next();
     std::optional<MuteStatus> status;
-    int orders = 0;
+    Clock::Duration askedAt = {};
     do {
-        orders = m_orders;
+        askedAt = m_needs.clock.elapsed();
         status = co_await fetchMuteStatusFromService();
-    } while (orders != m_orders); // a command has arrived meanwhile, so this answer may be older
+    } while (m_orderedAt > askedAt); // a command has arrived meanwhile, so this answer may be older
     if (!status)
         co_return;
     // At first his record may know of a mute that this answer lacks. Later the record may be older than the answer.

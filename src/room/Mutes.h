@@ -13,8 +13,8 @@ class Mutes : public QObject
 public:
     using Kinds = QList<MuteStatus::Kind>;
 
-    Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const ServiceRecords &records,
-          ChatLog &chatLog);
+    Mutes(RoomNeeds &needs, Standing &standing, RoomConnection &connection, const LocalUser &user,
+          const ServiceRecords &records, ChatLog &chatLog);
 
     const MuteStatus &own() const { return m_own; }
     bool localChatMuted() const { return m_own.chat.isOn; }
@@ -25,7 +25,7 @@ public:
     // For anybody, also for people who have left and may come back.
     MuteStatus of(const QString &identity) const;
 
-    // Asks the service for the user's own mutes. It finds him by his Google id; without one, his record counts.
+    // Asks the service for the user's own mutes. It finds him by his Google id; without one, his room token tells them.
     Task<> refreshOwn();
 
     // Sets the user's own mutes. With `announce` he is told of them in the chat.
@@ -38,8 +38,7 @@ public:
     // Without the mutes that only the member himself has reported.
     MuteStatus decided(const QString &identity) const;
 
-    // The mutes of others come from two sources: decide() takes what staff have ordered, addOwnWord() what a member
-    // reports of himself. A member's report can add a mute, but neither lift nor shorten one.
+    // decide() takes what staff have ordered for another member, addOwnWord() what he reports of himself.
     void decide(const QString &identity, const Kinds &kinds, const Mute &mute);
     void addOwnWord(const QString &identity, const Kinds &kinds, const Mute &mute);
     void applyRemoteMuteFlags(const QString &identity, const JsonRecord &profile);
@@ -49,6 +48,12 @@ Q_SIGNALS:
     void changed(const QString &identity); // of another member
 
 private:
+    struct Known { // of another member
+        MuteStatus inRecord; // the service's record of him, as last read
+        MuteStatus decided; // by the service or the staff, whoever spoke last
+        MuteStatus reported; // by himself: that can add a mute, but neither lift nor shorten one
+    };
+
     void readRecord(const MediaParticipant &participant, bool hasJustCome);
     Task<> followOwnRecord();
     void takeLatest(const MuteStatus &latest, bool isFirst);
@@ -58,17 +63,15 @@ private:
     void announceOwn() const;
 
     RoomNeeds &m_needs;
+    Standing &m_standing;
     const LocalUser &m_user;
     const ServiceRecords &m_records;
     ChatLog &m_chatLog;
     MuteStatus m_own;
     bool m_hasAnswer = false; // the service has told the user's own mutes since he entered
-    QHash<QString, MuteStatus> m_inRecord; // as last read
-    int m_orders = 0; // number of commands by the staff
+    Clock::Duration m_orderedAt = {}; // when staff last muted or unmuted him; earlier questions don't know it
+    QHash<QString, Known> m_known; // by identity, also of people who have left
     Turns m_turns;
-    // What staff have ordered since the service's record was last read; without an entry, the record counts.
-    QHash<QString, std::array<std::optional<Mute>, 4>> m_decided;
-    QHash<QString, MuteStatus> m_ownWords;
     Scope m_following;
     Scope m_refreshing;
     Scope m_expiring;

@@ -11,6 +11,11 @@ OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUs
         m_opening.end(); // it waits for an answer over the old connection, which may never arrive
         update();
     });
+    // Staff have changed who may show a camera, or his role.
+    connect(&user, &LocalUser::changed, this, [this] {
+        if (const QString rule = brokenRule(); m_isWanted && !rule.isEmpty())
+            fail(rule);
+    });
     // The user may have got back the right to publish.
     connect(&connection, &RoomConnection::participantChanged, this, &OwnCamera::update);
     connect(&connection, &RoomConnection::tracksChanged, this, &OwnCamera::onTracksChanged);
@@ -75,8 +80,12 @@ void OwnCamera::enableCamera()
 // Empty when he may switch it on.
 QString OwnCamera::cameraDeniedText() const
 {
-    if (!mayPublish())
-        return "error.camera_no_permission";
+    return mayPublish() ? brokenRule() : "error.camera_no_permission";
+}
+
+// The room's rule that forbids it; empty when none does.
+QString OwnCamera::brokenRule() const
+{
     switch (m_user.cameraMode()) {
     case CamerasForAll:
         return {};

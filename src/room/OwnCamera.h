@@ -55,6 +55,7 @@ Q_SIGNALS:
 
 private:
     QString cameraDeniedText() const;
+    QString brokenRule() const;
     bool mayPublish() const;
     bool isSending() const;
     bool isOpen() const { return isSending() && m_firstPicture.isSet(); }

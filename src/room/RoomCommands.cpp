@@ -118,9 +118,7 @@ void RoomCommands::applyStageCommand(const RoomMessage &message)
     const QString action = message.content.text("action");
     if (isForUser(message)) {
         tell(message, notices.value(action), "system");
-        if (action == "GRANT_MIC")
-            m_floor.grantMicrophone();
-        else if (action == "REVOKE_MIC")
+        if (action == "REVOKE_MIC")
             m_floor.revokeMicrophone();
     }
     m_floor.refreshFloorState();

@@ -124,7 +124,7 @@ void RoomConnection::markLiveness()
 {
     const bool isNews = !serviceAnswers();
     m_lastLivenessAt = m_clock.elapsed();
-    if (!m_recovery.isRunning() || !isNews)
+    if (!m_recovery.isRunning() || isConnected() || !isNews)
         return;
     // What was begun while there was no network may hang for another half minute, so it is begun anew.
     m_isNetworkBack = true;
@@ -135,14 +135,20 @@ void RoomConnection::onMediaStateChanged()
 {
     const MediaRoom::State state = m_media->state();
     if (state == MediaRoom::Reconnecting && m_state == RoomConnectionState::Connected) {
-        m_brokenSince = m_clock.elapsed();
-        m_unsureSince = m_beats.first();
-        m_standing.rest();
-        setState(RoomConnectionState::Reconnecting, 1);
-        m_recovery.restart(recover(1));
+        onBroken();
     } else if (state == MediaRoom::Connected && m_state == RoomConnectionState::Reconnecting && m_stay.isRunning()) {
         onRoomConnected(false);
     }
+}
+
+void RoomConnection::onBroken()
+{
+    m_wasBroken = true;
+    m_brokenSince = m_clock.elapsed();
+    m_unsureSince = m_beats.first();
+    m_standing.rest();
+    setState(RoomConnectionState::Reconnecting, 1);
+    m_recovery.restart(recover(1));
 }
 
 void RoomConnection::onParticipantJoined(const MediaParticipant &participant)
@@ -167,6 +173,8 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
 {
     if (!m_stay.isRunning())
         return; // connectMediaRoom() reports the failure
+    if (m_recovery.isRunning() && isConnected() && reason == MediaRoom::JoinedElsewhere)
+        return; // by changeMediaRoom()
     const bool isIntended =
         reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed || reason == MediaRoom::RoomClosed;
     if (m_recovery.isRunning() && !isIntended) {
@@ -186,6 +194,27 @@ void RoomConnection::onRoomConnected(bool isNewRoom)
     m_standing.follow(others().size(), true);
     setState(RoomConnectionState::Connected);
     Q_EMIT reconnected(isNewRoom);
+}
+
+void RoomConnection::enterOnceMore()
+{
+    if (isConnected() && !m_recovery.isRunning())
+        m_recovery.run(changeMediaRoom());
+}
+
+// The server ends the old connection when the new one begins.
+Task<> RoomConnection::changeMediaRoom()
+{
+    m_wasBroken = false;
+    m_brokenSince = m_unsureSince = m_clock.elapsed();
+    try {
+        co_await joinWithLatestToken();
+        co_return;
+    } catch (const FailureError &) {
+        // The old connection may still be there.
+    }
+    if (m_media->state() != MediaRoom::Connected)
+        onBroken();
 }
 
 Task<> RoomConnection::recover(int attempt)

@@ -41,6 +41,10 @@ public:
 
     const QString &entryToken() const { return m_entryToken; } // the token that opened the present connection
 
+    // Enters once more, with the latest token, although the connection is well. Whoever listens sees a reconnection.
+    void enterOnceMore();
+    bool wasBroken() const { return m_wasBroken; } // before the latest reconnection; otherwise no message was lost
+
     // To be called when the service has answered. It proves that the network isn't the reason for a broken connection.
     void markLiveness();
 
@@ -94,6 +98,7 @@ private:
     void setState(RoomConnectionState state, int attempt = 0);
     void listenTo(MediaRoom &room);
     void onMediaStateChanged();
+    void onBroken();
     void onRoomDisconnected(MediaRoom::End reason);
     void onRoomConnected(bool isNewRoom);
     void onParticipantJoined(const MediaParticipant &participant);
@@ -106,6 +111,7 @@ private:
     };
 
     Task<> recover(int attempt);
+    Task<> changeMediaRoom();
     Task<> waitForMediaRoom();
     Task<std::optional<Setback>> enterAnew();
     Task<> closeMediaRoom();
@@ -123,6 +129,7 @@ private:
     RoomConnectionState m_state = RoomConnectionState::Disconnected;
     int m_reconnectAttempt = 0; // as shown
     int m_attempt = 1;
+    bool m_wasBroken = false;
     std::optional<Clock::Duration> m_lastLivenessAt;
     Clock::Duration m_brokenSince = {};
     Clock::Duration m_unsureSince = {};
@@ -136,7 +143,7 @@ private:
     bool m_roomAudioOff = false;
     Stopwatch m_stay;
 
-    Scope m_recovery; // runs while the connection is broken
+    Scope m_recovery; // runs while the connection is broken or changed
 };
 
 // Leaves the media room. Waits for the server's confirmation no longer than `limit`.

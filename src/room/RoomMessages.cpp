@@ -194,6 +194,8 @@ const QHash<QString, Kind> &kinds()
         // Who somebody is. His program repeats it by itself.
         {"floor/profile", {{floorTopic}, ownProfile, {40, 30s}, once, {}, nothing, {}, MediaMessage::Lossy}},
         {"floor/request_profile", {{floorTopic}, anybody, {20, 30s}, once, {}, nothing, {}, MediaMessage::Lossy}},
+        // Staff have changed what the room's members may do. Who was away asks the service anyway when he is back.
+        {"rules_change", {{floorControl}, staff, {10, 30s}}},
         {"role_change", {{"role_update"}, nobody, {}, once, asksAbout(Matter::Standing)}},
 
         // Notices. A warning depends on the roles of both sides; its reader compares them. The service has it on record

@@ -6,11 +6,13 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
       m_messages(needs, m_connection, m_records, m_roles),
       m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
-      m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
+      m_mutes(needs, m_standing, m_connection, m_localUser, m_records, m_chatLog),
       m_floor(needs, m_standing, m_connection, m_messages, m_localUser, m_mutes),
       m_idleMicrophone(needs, m_connection, m_floor), m_ownCamera(needs, m_connection, m_localUser, m_mutes),
       m_cameraViewers(needs.clock, needs.ignored, m_names, m_connection, m_messages, m_ownCamera),
       m_watchedCameras(needs, m_localUser, m_connection, m_messages, m_names),
+      m_ownStamp(needs.clock, m_localUser, m_standing, m_connection, m_records, m_mutes, m_floor, m_ownCamera,
+                 m_audioTransitions),
       m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
       m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_names,
                      m_floor, m_mutes, m_messages, m_audioTransitions),
@@ -20,7 +22,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
       m_ownProfile(needs, m_connection, m_localUser, m_mutes, m_floor, m_messages, m_commands),
       m_arrivals(needs, m_connection, m_localUser, m_audioTransitions, m_roles, m_names, m_mutes, m_ownProfile,
                  m_commands, m_chatLog),
-      m_chatTemplate(needs, m_localUser, m_messages), m_preferredDevices(needs.devices, needs.settings)
+      m_chatTemplate(needs, m_localUser, m_standing, m_messages), m_preferredDevices(needs.devices, needs.settings)
 {
     if (!isEmpty())
         m_preferredDevices.begin();
@@ -40,6 +42,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
                 known << (m_mutes.own().*kind.mute).isOn << (m_mutes.own().*kind.mute).expiresAt;
             return known;
         });
+    m_messages.on("rules_change", [this](const RoomMessage &) { m_standing.renewAmong(m_connection.others().size()); });
     if (!join.isSilent && !grant.welcomeMessage.isEmpty()) {
         connect(&m_connection, &RoomConnection::connected, this,
                 [this, welcome = grant.welcomeMessage] { m_chatLog.addSystemChatMessage(welcome, "welcome"); });

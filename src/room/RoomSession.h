@@ -16,6 +16,7 @@
 // Mutes           who is muted
 // Floor           the stage: speakers, queue, microphone; IdleMicrophone notices a speaker who isn't heard
 // OwnCamera       the user's camera; CameraViewers, who may watch it; WatchedCameras, those that he watches
+// OwnStamp        sees to it that the others know his present role and mutes
 // SpeakingTime    how long each speaker may still speak
 // Participants    the people as lists show them
 // RoomCommands    commands of the staff to members; StaffNotices tell everybody
@@ -34,6 +35,7 @@
 #include "room/ChatTemplate.h"
 #include "room/IdleMicrophone.h"
 #include "room/LeaveReports.h"
+#include "room/OwnStamp.h"
 #include "room/Participants.h"
 #include "room/PreferredDevices.h"
 #include "room/SpeakingTime.h"
@@ -103,6 +105,7 @@ private:
     OwnCamera m_ownCamera;
     CameraViewers m_cameraViewers;
     WatchedCameras m_watchedCameras;
+    OwnStamp m_ownStamp;
     SpeakingTime m_speakingTime;
     Participants m_participants;
     RoomCommands m_commands;

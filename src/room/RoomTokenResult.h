@@ -4,6 +4,7 @@
 
 #include "base/Permissions.h"
 #include "base/Translations.h"
+#include "room/MuteStatus.h"
 #include "services/ServiceApi.h"
 
 #include <QDateTime>
@@ -55,6 +56,14 @@ struct RoomTokenResult {
     QDateTime banExpiresAt;
     std::optional<Failure> lost; // why the service hasn't answered
 
+    MuteStatus mutes() const
+    {
+        return {.chat = {isChatMuted, chatMutedUntil},
+                .mic = {isMicMuted, micMutedUntil},
+                .camera = {isCameraMuted, cameraMutedUntil},
+                .privateChat = {isPrivateMuted, privateMutedUntil},
+                .mutedBy = mutedBy};
+    }
     bool isBan() const { return errorCode.contains("banned"); } // "banned", "device_banned" ..
 };
 

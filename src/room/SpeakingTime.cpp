@@ -111,6 +111,8 @@ void SpeakingTime::tick()
         m_ticker.reset();
     } else if (left == m_left.end() || *left == unlimited || !m_connection.isConnected()) {
         return; // while the connection is broken, nobody loses time
+    } else if (left.key() == m_user.localIdentity() && m_floor.awaitsPlace()) {
+        return; // nor while the program keeps his microphone closed
     } else if (left.key() == m_user.localIdentity()) {
         tickOwn(*left);
     } else if (*left > 0) {

@@ -19,7 +19,7 @@ Clock::Duration roughly(Clock::Duration time)
 static Clock::Duration momentAmong(qsizetype people)
 {
     const auto span = std::min<Clock::Duration>(people * 40ms, 4s);
-    return span * QRandomGenerator::global()->bounded(1000) / 1000;
+    return 1ms + span * QRandomGenerator::global()->bounded(1000) / 1000;
 }
 
 namespace {
@@ -129,17 +129,22 @@ Task<bool> Standing::hasAnswer()
 
 void Standing::follow(qsizetype others, bool isBack)
 {
-    m_following.restart(keepAsking(isBack ? momentAmong(others) : 0ms, isBack));
-}
-
-Task<> Standing::keepAsking(Clock::Duration moment, bool isBack)
-{
     const bool isKnown = m_clock.elapsed() - m_askedAt <= freshness;
     m_isAdmitted |= isKnown;
-    if (isBack) {
+    m_following.restart(keepAsking(isBack ? momentAmong(others) : 0ms, isKnown, isBack));
+}
+
+void Standing::renewAmong(qsizetype others)
+{
+    m_following.restart(keepAsking(momentAmong(others), false, false));
+}
+
+Task<> Standing::keepAsking(Clock::Duration moment, bool isKnown, bool isBack)
+{
+    if (moment > 0ms)
         co_await m_clock.sleep(moment);
+    if (isBack)
         Q_EMIT returned();
-    }
     if (!isKnown)
         co_await renew();
     for (;;) {

@@ -28,6 +28,9 @@ public:
     // Whether this refusal keeps out somebody whose connection was broken. If not, his latest token still lets him in.
     static bool keepsOut(const RoomTokenResult &refusal);
 
+    // Somebody says that the room's rules have changed, to all who are there.
+    void renewAmong(qsizetype others);
+
     // For RoomConnection: the user is in the room, with so many others, or in it again; and his connection is broken.
     void follow(qsizetype others, bool isBack);
     void rest() { m_following.end(); }
@@ -42,7 +45,7 @@ Q_SIGNALS:
 private:
     void take(const RoomTokenResult &grant);
     void takeAddresses(const RoomTokenResult &grant);
-    Task<> keepAsking(Clock::Duration moment, bool isBack);
+    Task<> keepAsking(Clock::Duration moment, bool isKnown, bool isBack);
     Task<bool> hasAnswer();
     Clock::Duration timeUntilRefresh() const;
 

@@ -66,7 +66,7 @@ private Q_SLOTS:
                  stage.media().receive(state, "floor_state");
              },
              "IQOPMI"},
-            {"staff give it", [](Stage &stage) { stage.put({stage.self.identity}, "GRANT_MIC"); }, "OOOPMI"},
+            {"staff give it", [](Stage &stage) { stage.put({stage.self.identity}, "GRANT_MIC"); }, "COOPMI"},
             {"a member pretends to give it",
              [](Stage &stage) {
                  stage.media().addParticipant({.identity = "user_3_77"});
@@ -132,6 +132,37 @@ private Q_SLOTS:
         // Somebody who may not speak must not keep the stage from others.
         if (expected == 'M')
             QVERIFY(!(stage.speakers + stage.queue).contains(stage.self.identity));
+    }
+
+    // Staff can give the stage to somebody who sits there with his window hidden.
+    void whoIsCalledOpensHisMicrophoneHimself()
+    {
+        Stage stage;
+        stage.put({stage.self.identity}, "GRANT_MIC");
+        QVERIFY(!stage.isHeard());
+        QCOMPARE(stage.notices.text(), stage.texts.text("error.called_to_stage"));
+        stage.floor().requestOrToggleFloor();
+        QVERIFY(stage.isHeard());
+        stage.clock.advance(2min);
+        QVERIFY(stage.isHeard());
+
+        Stage absent;
+        absent.put({absent.self.identity}, "GRANT_MIC");
+        absent.clock.advance(2min);
+        QCOMPARE(absent.speakers, QStringList()); // others want to speak, too
+    }
+
+    // On entering he gives back a place that he may have from before. Who has none can be refused for good.
+    void seesTheStageAlthoughItRefusesHim()
+    {
+        Stage stage({"user_2_77"});
+        stage.room.leaveRoom();
+        stage.http.answer = [&, others = stage.http.answer](const HttpRequest &request) {
+            const bool isRelease = QUrlQuery(request.address).queryItemValue("action") == "release";
+            return isRelease ? ScriptedHttp::json({{"error", "not_on_stage"}}) : others(request);
+        };
+        stage.enter({stage.ali});
+        QCOMPARE(stage.floor().speakers(), QStringList("user_2_77"));
     }
 
     void canWithdrawWhileHeIsCalled()
@@ -289,11 +320,13 @@ private Q_SLOTS:
         stage.clock.advance(3s);
         QVERIFY(stage.isHeard());
 
-        // The service may be silent for long.
+        // The service may be silent for long. That isn't his fault, so he isn't asked why he is silent.
         stage.isDown = true;
         stage.connectAnew();
-        stage.dialogs.answers["IdleMicDialog"] << "retry";
-        stage.clock.advance(25s);
+        stage.clock.advance(2min);
+        QVERIFY(stage.dialogs.open.isEmpty());
+        QVERIFY(!stage.isHeard());
+        stage.floor().requestOrToggleFloor(); // he doesn't want to wait
         QVERIFY(stage.isHeard());
         stage.isDown = false;
         stage.clock.advance(3s);
@@ -401,6 +434,13 @@ private Q_SLOTS:
         patient.clock.advance(5s);
         QVERIFY(patient.isHeard());
         QVERIFY(patient.dialogs.open.isEmpty());
+
+        Stage unplugged;
+        unplugged.floor().requestOrToggleFloor();
+        QVERIFY(unplugged.isHeard());
+        unplugged.devices.plug(MediaDevice::AudioInput, {});
+        unplugged.clock.advance(25s);
+        QCOMPARE(unplugged.dialogs.open, QStringList("IdleMicDialog"));
 
         Stage hidden;
         beginSilent(hidden);

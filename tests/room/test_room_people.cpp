@@ -399,6 +399,7 @@ private Q_SLOTS:
         };
         lose(2);
         room.media().becomeReconnected();
+        room.clock.advance(1s);
         QVERIFY(room.room.mutes()->localChatMuted());
         QCOMPARE(room.lines(), QStringList{"You may not write in this room’s chat (Time remaining: 2 hours)"});
 
@@ -406,11 +407,28 @@ private Q_SLOTS:
         room.media().becomeDisconnected(MediaRoom::ConnectionLost);
         room.clock.advance(8s);
         room.media().admit(room.self);
-        QCOMPARE(room.room.mutes()->own().chat.expiresAt, room.clock.now().addSecs(3 * 3600 - 8));
+        room.clock.advance(1s);
+        QCOMPARE(room.room.mutes()->own().chat.expiresAt, room.clock.now().addSecs(3 * 3600 - 9));
         QCOMPARE(room.lines().size(), 1); // he was told before
         lose(0);
         room.media().becomeReconnected();
+        room.clock.advance(1s);
         QVERIFY(!room.room.mutes()->localChatMuted());
+    }
+
+    // The service answers a question that was asked before staff muted him.
+    void stayMutedInSpiteOfAnOlderAnswer()
+    {
+        Room room;
+        room.clock.advance(1min);
+        room.media().becomeReconnecting();
+        room.media().becomeReconnected();
+        const Eventual<> arrival = room.http.arrival.emplace();
+        room.clock.advance(1s);
+        room.http.arrival = Eventual<>(); // the next answer doesn't come
+        room.command("MUTE_CHAT", "ali");
+        arrival.set();
+        QVERIFY(room.room.mutes()->localChatMuted());
     }
 
     // A mute neither ends nor gets longer when he leaves and comes back.

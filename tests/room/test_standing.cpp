@@ -96,6 +96,95 @@ private Q_SLOTS:
         QCOMPARE(world.calls.count("generate_token"), 2);
     }
 
+    // Staff change what members may do because of somebody who is there.
+    void theRoomsRulesBindWhoIsInside()
+    {
+        RoomWorld world;
+        world.enter({{.identity = ali.identity, .metadata = metadataOf(roles::root)}, {.identity = "user_3_77"}});
+        world.devices.plug(MediaDevice::VideoInput, {{"camera", "Camera"}});
+        OwnCamera &camera = *world.room.ownCamera();
+        camera.enableCamera();
+        world.replies["generate_token"]["camera_mode"] = CamerasForStaff;
+        const auto tell = [&](const QString &sender) {
+            world.media().receive({{"type", "rules_change"}}, "floor_control", sender);
+            world.clock.advance(5s);
+        };
+        tell("user_3_77"); // who isn't staff
+        QVERIFY(camera.state() != OwnCamera::Off);
+        tell(ali.identity);
+        QCOMPARE(camera.state(), OwnCamera::Off);
+        QCOMPARE(world.notices.text(), world.texts.text("error.camera_admins_only"));
+    }
+
+    // The others believe only what the service has stamped on his connection, and it needn't stamp that again.
+    void entersOnceMoreForHisNewRole_data()
+    {
+        QTest::addColumn<bool>("isStamped"); // on his present connection
+        QTest::addColumn<bool>("isOnStage");
+        QTest::newRow("the stamp follows") << true << false;
+        QTest::newRow("it doesn't") << false << false;
+        QTest::newRow("it doesn't while he speaks") << false << true;
+    }
+    void entersOnceMoreForHisNewRole()
+    {
+        QFETCH(bool, isStamped);
+        QFETCH(bool, isOnStage);
+        RoomWorld world;
+        world.self.metadata = metadataOf(roles::member);
+        const ScriptedMediaRoom &first = world.enter({ali});
+        if (isOnStage) {
+            world.replies["floor"] = {{"speakers", QJsonArray{world.self.identity}}};
+            world.room.floor()->requestOrToggleFloor();
+        }
+        world.clock.advance(1min);
+        world.replies["generate_token"]["tp"] = roles::admin;
+        world.replies["generate_token"]["token"] = "d.e.f";
+        world.media().receive({{"type", "role_change"}, {"target_identity", world.self.identity}}, "role_update");
+        if (isStamped) {
+            world.media().change(world.self.identity,
+                                 [](MediaParticipant &self) { self.metadata = metadataOf(roles::admin); });
+        }
+        world.clock.advance(10s);
+        QCOMPARE(world.room.localUser()->localRole(), int(roles::admin));
+        QCOMPARE(world.rooms.made.size(), isStamped || isOnStage ? 1 : 2);
+        if (isOnStage) {
+            world.replies["floor"] = {};
+            world.room.floor()->releaseFloor();
+            world.clock.advance(10s);
+        }
+        if (isStamped)
+            return;
+
+        QCOMPARE(first.sent.last().message["type"], "audio_profile_transition"); // so that nobody sees him leave
+        QCOMPARE(world.media().token, "d.e.f");
+        world.rooms.made.first()->becomeDisconnected(MediaRoom::JoinedElsewhere);
+        QVERIFY(world.room.session().connection().isConnected());
+        world.media().admit(world.self, {ali}); // a service that still stamps the old role is left alone
+        world.clock.advance(10min);
+        RoomWorld::settle();
+        QCOMPARE(world.room.connectionState(), State::Connected);
+        QCOMPARE(world.sent("audio_profile_transition_end").size(), 1);
+        QCOMPARE(world.lines(), QStringList());
+        QCOMPARE(world.rooms.made.size(), 2);
+    }
+
+    // Without an account of Google's, only his room token tells a user's mutes.
+    void aGuestLearnsOfHisMutes()
+    {
+        constexpr bool isSignedIn = false;
+        RoomWorld world(isSignedIn);
+        world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 360'000,
+                                  {.id = 7, .authProvider = "guest"});
+        world.enter({ali});
+        world.clock.advance(1min);
+        for (const bool isMuted : {true, false}) {
+            world.replies["generate_token"]["is_chat_muted"] = isMuted;
+            breakFor(world, 3s);
+            world.clock.advance(5s);
+            QCOMPARE(world.room.mutes()->localChatMuted(), isMuted);
+        }
+    }
+
     // A token that was fetched before the user chose the room opens it, but doesn't decide who he is there.
     void asksAfterEnteringWithAnEarlierToken_data()
     {
