@@ -1,10 +1,9 @@
 // The look that the staff have chosen for the room: one of the numbered templates, or a theme of their own.
 #pragma once
 
-#include "room/LocalUser.h"
 #include "room/RoomMessages.h"
-#include "room/RoomNeeds.h"
 #include "room/RoomTheme.h"
+#include "room/Standing.h"
 
 class ChatTemplate : public QObject
 {

@@ -82,7 +82,7 @@ MuteStatus Mutes::of(const QString &identity) const
 
 bool Mutes::hasConfirmed(const QString &identity, const Kinds &kinds) const
 {
-    const MuteStatus told = m_ownWords.value(identity);
+    const MuteStatus told = m_known.value(identity).reported;
     return std::ranges::all_of(kinds, [&told](const MuteStatus::Kind &kind) { return (told.*kind.mute).isOn; });
 }
 

@@ -452,6 +452,36 @@ private Q_SLOTS:
         QVERIFY(!world.preferences.text("pending_room_rejoin_v1"));
     }
 
+    // Like somebody who is in the room already, he is asked whether he wants to leave it.
+    void keepsALinkThatComesOnTheWayIntoARoom_data()
+    {
+        QTest::addColumn<bool>("isLetIn");
+        QTest::newRow("he is let in") << true;
+        QTest::newRow("he is refused") << false;
+    }
+    void keepsALinkThatComesOnTheWayIntoARoom()
+    {
+        QFETCH(bool, isLetIn);
+        World world;
+        Messenger messenger;
+        DeepLinkService links(messenger, {}, "https://tavu.example");
+        const Home home(world, links);
+        world.navigator.restart(Navigator::home);
+        int asked = 0;
+        connect(&home.link, &RoomLink::arrivedInRoom, this, [&] { ++asked; });
+        world.mediaRooms.admitsAs.reset();
+        world.entry.joinRoomFromList(World::room());
+        links.handleLink("tavu://44");
+        QCOMPARE(world.search.query(), QString());
+        if (isLetIn)
+            world.mediaRooms.last()->admit({.identity = "user_7_1"});
+        else
+            world.mediaRooms.last()->refuse({.kind = Failure::Unavailable});
+        QCOMPARE(asked, isLetIn ? 1 : 0);
+        QCOMPARE(world.search.query(), isLetIn ? "" : "44");
+        QCOMPARE(links.pendingRoomNumber().has_value(), isLetIn);
+    }
+
     void goesWhereALinkLeadsAlsoWhileTheKeyRingIsSlow()
     {
         World world(false);

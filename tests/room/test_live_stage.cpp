@@ -60,7 +60,26 @@ private Q_SLOTS:
         changeStage("revoke_speaker");
         QVERIFY_SILENCE();
         changeStage("grant_speaker");
+        QTRY_COMPARE(floor.micState(), Floor::Closed);
+        QVERIFY_SILENCE(); // until she opens it herself
+        floor.pressMicButton();
         QVERIFY_HEARD();
+    }
+
+    // The media engine publishes her microphone again after a break. It doesn't know that she has left the stage meanwhile.
+    void nobodySeesTheMicrophoneOfWhoHasLeftTheStage()
+    {
+        Floor &floor = *m_layla.room.floor();
+        for (int round = 0; round < 3; ++round) {
+            inRoom("media/restart", {{"identity", m_layla.identity()}});
+            QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Reconnecting);
+            floor.releaseFloor();
+            QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Connected);
+            QTest::qWait(1000);
+            QTRY_COMPARE(publishedByLayla(), QJsonArray());
+            floor.pressMicButton();
+            QVERIFY_HEARD();
+        }
     }
 
     void aBrokenConnectionOpensNothing()
@@ -112,10 +131,20 @@ private Q_SLOTS:
     }
 
 private:
-    void inRoom(const QString &call, QJsonObject values)
+    QJsonObject inRoom(const QString &call, QJsonObject values = {})
     {
         values["room_number"] = LivePerson::roomNumber;
-        m_service.control("POST", call, values);
+        return m_service.control("POST", call, values);
+    }
+
+    QJsonArray publishedByLayla()
+    {
+        const QJsonArray people = inRoom("media/people")["people"].toArray();
+        for (const QJsonValue person : people) {
+            if (person["identity"] == m_layla.identity())
+                return person["tracks"].toArray();
+        }
+        return {};
     }
 
     void mayPublish(bool may) { inRoom("media/change", {{"identity", m_layla.identity()}, {"can_publish", may}}); }

@@ -89,12 +89,15 @@ void OwnTracks::finishPublishing(MediaTrack::Source source, const std::shared_pt
     if (!event.has(Callback::Result)) {
         if (isWanted)
             m_own.erase(present);
+        withdrawUnowned();
         own->done.fail(error(Failure::RoomFailed, event.text(Callback::Error)));
         return;
     }
-    own->sid = event.message(Callback::Result).message(Owned::Info).text(TrackPublicationInfo::Sid);
+    const QString sid = event.message(Callback::Result).message(Owned::Info).text(TrackPublicationInfo::Sid);
+    own->sid = m_renamed.contains(sid) ? m_renamed.take(sid) : sid;
+    withdrawUnowned();
     if (!isWanted) {
-        withdraw(own);
+        withdraw(own->sid);
         own->done.fail(error(Failure::RoomFailed, "unpublished meanwhile"));
         return;
     }
@@ -114,32 +117,45 @@ Eventual<> OwnTracks::unpublish(MediaTrack::Source source)
     }
     if (source == MediaTrack::Microphone)
         m_sound->stopSending();
-    const Eventual<> withdrawn = withdraw(found.mapped());
+    const Eventual<> withdrawn = withdraw(found.mapped()->sid);
     Q_EMIT changed();
     return withdrawn;
 }
 
-Eventual<> OwnTracks::withdraw(const std::shared_ptr<Own> &own)
+Eventual<> OwnTracks::withdraw(const QString &sid)
 {
     Eventual<> done;
     const auto request = ProtoWriter()
                              .add(UnpublishTrackRequest::LocalParticipant, m_participant.id())
-                             .add(UnpublishTrackRequest::TrackSid, own->sid)
+                             .add(UnpublishTrackRequest::TrackSid, sid)
                              .add(UnpublishTrackRequest::StopOnUnpublish, true);
-    m_engine.request(engine::unpublishTrack, request, [own, done](const ProtoReader &) { done.set(); });
+    m_engine.request(engine::unpublishTrack, request, [done](const ProtoReader &) { done.set(); });
     return done;
 }
 
-// A renewed connection has given this track another id.
+// A renewed connection has published this track again, with another id. One that was withdrawn by its previous id
+// meanwhile would stay for good: the others would see an open microphone.
 void OwnTracks::rename(const QString &previous, const ProtoReader &info)
 {
+    const QString sid = info.text(TrackPublicationInfo::Sid);
     for (const auto &[source, own] : m_own) {
         if (own->sid == previous) {
-            own->sid = info.text(TrackPublicationInfo::Sid);
+            own->sid = sid;
             Q_EMIT changed();
             return;
         }
     }
+    m_renamed[previous] = sid;
+    withdrawUnowned();
+}
+
+// While a track is being published, its first id isn't known yet.
+void OwnTracks::withdrawUnowned()
+{
+    if (std::ranges::any_of(m_own, [](const auto &own) { return own.second->sid.isEmpty(); }))
+        return;
+    for (const QString &sid : std::exchange(m_renamed, {}))
+        withdraw(sid);
 }
 
 void OwnTracks::setMuted(MediaTrack::Source source, bool muted)
@@ -192,7 +208,7 @@ void OwnTracks::withdrawAll()
 {
     for (const auto &[source, own] : std::exchange(m_own, {})) {
         if (!own->sid.isEmpty())
-            withdraw(own);
+            withdraw(own->sid);
     }
     m_sound->stopSending();
 }

@@ -47,7 +47,8 @@ private:
     };
 
     void finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own, const ProtoReader &event);
-    Eventual<> withdraw(const std::shared_ptr<Own> &own);
+    Eventual<> withdraw(const QString &sid);
+    void withdrawUnowned();
     void mute(Own &own);
     void applyMute(MediaTrack::Source source, const Own &own);
 
@@ -55,4 +56,5 @@ private:
     EngineHandle m_participant;
     const std::shared_ptr<EngineSound> m_sound;
     std::map<MediaTrack::Source, std::shared_ptr<Own>> m_own;
+    QHash<QString, QString> m_renamed; // present ids by their previous ones, of tracks that nobody has claimed yet
 };
