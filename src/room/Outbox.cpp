@@ -112,28 +112,27 @@ void Outbox::onLeft(const MediaParticipant &member)
 
 void Outbox::onBack(const QString &member, Clock::Duration missedSince)
 {
-    for (Kept &kept : m_letters) {
-        const bool isMissed = kept.isOut && kept.sentAt >= missedSince;
-        if (!isMissed || kept.isFor.contains(member) || (!kept.letter.to.isEmpty() && !kept.letter.to.contains(member)))
-            continue;
-        kept.isFor << member;
-        kept.dueAt = m_clock.elapsed() + untilOthersAreBack;
-    }
-    sendDue();
+    sendAgain(member, [missedSince](const Kept &kept) { return kept.isOut && kept.sentAt >= missedSince; });
 }
 
 bool Outbox::sendAgain(const QString &member, const std::function<bool(const QJsonObject &)> &isMissed)
 {
+    return sendAgain(member, [&isMissed](const Kept &kept) { return isMissed(kept.letter.message); });
+}
+
+bool Outbox::sendAgain(const QString &member, const std::function<bool(const Kept &)> &isMissed)
+{
     dropOutdated();
     bool isKept = false;
     for (Kept &kept : m_letters) {
-        if (!isMissed(kept.letter.message))
+        const QStringList &to = kept.letter.to;
+        if (!isMissed(kept) || (!to.isEmpty() && !to.contains(member)))
             continue;
         isKept = true;
-        if (kept.isFor.contains(member))
-            continue;
-        kept.isFor << member;
-        kept.dueAt = m_clock.elapsed() + untilOthersAreBack;
+        if (kept.isFor.isEmpty())
+            kept.dueAt = m_clock.elapsed() + untilOthersAreBack;
+        if (!kept.isFor.contains(member))
+            kept.isFor << member;
     }
     sendDue();
     return isKept;

@@ -75,6 +75,7 @@ private:
     void onStateChanged();
     void onLeft(const MediaParticipant &member);
     void onBack(const QString &member, Clock::Duration missedSince);
+    bool sendAgain(const QString &member, const std::function<bool(const Kept &)> &isMissed);
     void dropOutdated();
     void drop(const std::function<bool(const Kept &)> &isUnwanted);
     bool isForOlder(const Kept &kept) const;

@@ -9,7 +9,8 @@
 // RoomConnection  the media room, its reconnections, who is there
 // ServiceRecords  what the service says of each participant
 // RoomRoles       who is staff, by the service's records only
-// RoomMessages    the one table of messages: who may send what, and the way to its readers
+// RoomMessages    the one table of messages: who may send what, and the way to its readers; its Outbox sends it again
+//                 to whoever has missed it
 // AudioTransitions  who is only away for a moment, and keeps his place
 // ChatLog         the rows of the chat; features write there what they have to tell
 // ParticipantNames  the people's names

@@ -256,6 +256,21 @@ private Q_SLOTS:
         QCOMPARE(world.poll().poll().id, "by a slow clock");
     }
 
+    // Who was away gets the poll late, and has only the rest of its time.
+    void lateIsBetterThanNever()
+    {
+        PollWorld world;
+        const auto receive = [&](const QString &id, int age) {
+            world.receive(omar, "poll_create", {{"poll", PollWorld::record(id)}, {"age", age}});
+        };
+        receive("over", 30'000);
+        QVERIFY(!world.poll().isActive());
+        receive("late", 20'000);
+        QCOMPARE(world.poll().remainingSeconds(), 10);
+        receive("earlier", 27'000);
+        QCOMPARE(world.poll().poll().id, "late");
+    }
+
     void whatIsNotSentIsTakenBack()
     {
         PollWorld world;

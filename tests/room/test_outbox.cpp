@@ -198,6 +198,32 @@ private Q_SLOTS:
         QVERIFY(other.receiver.room.mutes()->localChatMuted());
     }
 
+    // After a restart of the server, a full hall comes back one by one.
+    void reachesTheFirstBeforeTheLastIsBack()
+    {
+        Two two;
+        ScriptedMediaRoom &media = two.sender.media();
+        for (int i = 0; i < 20; ++i)
+            media.addParticipant({.identity = QString("user_%1_77").arg(100 + i)});
+        two.order("MUTE_CHAT");
+        for (int i = 0; i < 20; ++i)
+            media.removeParticipant(QString("user_%1_77").arg(100 + i));
+        media.sent.clear();
+        QStringList to;
+        for (int i = 0; i < 20; ++i) {
+            media.addParticipant({.identity = QString("user_%1_77").arg(100 + i)});
+            two.sender.clock.advance(1s);
+            if (i == 5)
+                QVERIFY(!two.sender.sent("floor_control").isEmpty());
+        }
+        two.sender.clock.advance(3s);
+        for (const auto &one : std::as_const(media.sent)) {
+            if (one.message["type"] == "floor_control")
+                to += one.to;
+        }
+        QCOMPARE(to.size(), 20);
+    }
+
     // Older programs count copies, too, and drop what exceeds their limit.
     void isNotTooMuchForOlderPrograms()
     {
