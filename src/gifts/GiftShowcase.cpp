@@ -74,10 +74,12 @@ Task<> GiftShowcase::load()
     const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     try {
         const ShowcaseProfile profile = co_await m_showcases.fetchGiftShowcase(m_person, GiftShowcases::Newest);
-        // The service doesn't recognise the owner, so his session is over: this reply holds
-        // only what strangers may see.
-        if (account && account->id == profile.userId && !profile.isOwner)
+        // The service doesn't recognise the owner, so his session is over: this reply holds only what strangers may see.
+        // A call for the owner alone is refused, and then the whole program knows.
+        if (account && account->id == profile.userId && !profile.isOwner) {
+            co_await m_showcases.fetchLedgerPage("gifts", 1);
             throw FailureError({.kind = Failure::SessionEnded});
+        }
         m_profile = profile;
         takePrivacy(profile.privacySettings.value_or(profile.privacyApplied));
         if (profile.isOwner && profile.wallet)
@@ -86,8 +88,10 @@ Task<> GiftShowcase::load()
         if (m_giftLog.isKnown())
             m_giftLog.reload();
     } catch (const FailureError &error) {
-        m_errorText =
-            error.failure.kind == Failure::SessionEnded ? m_needs.text("rooms.session_expired") : text("load_failed");
+        const bool isSessionOver = error.failure.kind == Failure::SessionEnded;
+        m_errorText = isSessionOver ? m_needs.text("rooms.session_expired") : text("load_failed");
+        if (isSessionOver)
+            m_needs.openers.open("sign_in");
     }
     m_isLoading = false;
     Q_EMIT changed();

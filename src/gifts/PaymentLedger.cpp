@@ -2,6 +2,7 @@
 
 #include "LedgerLine.h"
 #include "base/DisplayName.h"
+#include "base/Json.h"
 #include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
@@ -10,7 +11,7 @@ namespace {
 
 constexpr auto patience = 10s; // how long each page may take
 constexpr auto patienceBefore = 4s; // the same before a payment, which waits for it
-constexpr int mostPages = 25;
+constexpr int mostPages = 25, pageSize = 20;
 constexpr auto slowestEntry = 10min; // no entry comes later than that after its payment
 
 // Whether the ledger would show both payments in the same way.
@@ -21,6 +22,7 @@ bool isAlike(const Payment &one, const Payment &other)
            has("amount");
 }
 
+// What the entry leaves out tells it from none.
 bool isOf(const LedgerEntry &entry, const Payment &payment)
 {
     const QJsonObject &order = payment.order;
@@ -28,15 +30,25 @@ bool isOf(const LedgerEntry &entry, const Payment &payment)
         const bool isPoints = order["type"] == QJsonValue("points");
         const qint64 amount = order["amount"].toInteger();
         return entry.type == (isPoints ? "redeem_app" : "redeem_gift") &&
-               (entry.creditsConverted == amount || std::abs(entry.amount) == amount);
+               (entry.creditsConverted == amount || std::abs(entry.amount) == amount ||
+                (!entry.creditsConverted && entry.amount == 0));
     }
     if (entry.type != "gift_send")
         return false;
-    const bool isSameGift = entry.giftId ? entry.giftId == order["gift_id"].toInteger()
-                                         : payment.price == 0 || std::abs(entry.amount) == payment.price;
+    const bool isSameGift = entry.giftId
+                                ? entry.giftId == order["gift_id"].toInteger()
+                                : payment.price == 0 || entry.amount == 0 || std::abs(entry.amount) == payment.price;
     const QString name =
         normalizeDisplayName(entry.receiverDisplayName.value_or(ledgerNameFromNotes(entry.notes, true)));
     return isSameGift && (name.isEmpty() || name == normalizeDisplayName(order["receiver_display_name"].toString()));
+}
+
+// An empty list may be left out.
+bool hasEntries(const QJsonObject &reply)
+{
+    const QJsonValue entries = reply["entries"];
+    return entries.isArray() ||
+           ((entries.isUndefined() || entries.isNull()) && jsonInteger(reply["total"]).value_or(0) == 0);
 }
 
 // Without a noted entry, the time decides. The service's clocks may differ a little from each other.
@@ -99,14 +111,14 @@ Task<PaymentLedger::Reading> PaymentLedger::readSince(Payment payment)
     for (int page = 1; page <= mostPages; ++page) {
         const AddressPairs parameters{{"session_token", payment.token},
                                       {"page", QString::number(page)},
-                                      {"limit", "20"},
+                                      {"limit", QString::number(pageSize)},
                                       {"category", payment.isGift() ? "gift_send" : "redemption"}};
         const QString address = withQuery(m_needs.api.addresses().fixedApiUrl("gifts/ledger"), parameters);
         const HttpHeaders none;
         const ApiReply reply = co_await m_needs.api.getJson(address, none, patience, ServiceApi::once);
         if (isSessionOver(reply))
             co_return Reading{Finding::SessionOver};
-        if (!reply.isSuccess() || !reply.json["entries"].isArray())
+        if (!reply.isSuccess() || !hasEntries(reply.json))
             co_return Reading{Finding::Unreadable};
         ShowcasePage<LedgerEntry> shown;
         try {
@@ -123,7 +135,8 @@ Task<PaymentLedger::Reading> PaymentLedger::readSince(Payment payment)
             known << entry.id;
             reading.entries << entry;
         }
-        if (!hasNew || !shown.hasMore)
+        const bool isLast = !shown.hasMore && shown.entries.size() < pageSize; // the total may be left out
+        if (!hasNew || isLast)
             co_return reading;
     }
     co_return Reading{Finding::Unreadable};
