@@ -10,7 +10,8 @@ AuthService::AuthService(Clock &clock, SecureSessionStore &sessionStore, QObject
     : QObject(parent), m_clock(clock), m_sessionStore(sessionStore)
 {
     sessionStore.onEnded = [this] {
-        m_isSignedIn = false;
+        if (!std::exchange(m_isSignedIn, false))
+            return;
         Q_EMIT accountChanged();
         Q_EMIT changed();
         Q_EMIT sessionEnded();

@@ -1,6 +1,7 @@
 #include "Payments.h"
 
 #include "base/Signal.h"
+#include "services/RefusalText.h"
 
 #include <QScopeGuard>
 #include <QUuid>
@@ -55,10 +56,8 @@ Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<v
     const auto over = qScopeGuard([this, id = payment.id] { m_underWay.removeOne(id); });
     const auto silent = m_needs.clock.after(silence, std::move(onSilence));
     payment.token = co_await tokenFor(payment);
-    if (!payment.mayBeDone && payment.token.isEmpty()) {
-        const ApiReply signedOut{.json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
-        co_return ChangeResult{ChangeResult::Refused, signedOut};
-    }
+    if (!payment.mayBeDone && payment.token.isEmpty())
+        co_return ChangeResult{ChangeResult::Refused, withoutSession()};
     const bool isNew = !payment.mayBeDone;
     if (isNew) {
         co_await m_open.keep(payment); // he has asked for it, so he must hear of it in any case

@@ -29,6 +29,8 @@ SecureSessionStore::SecureSessionStore(Clock &clock, SecureStorage &storage, Pre
 Task<QString> SecureSessionStore::readSessionToken()
 {
     const bool isValid = co_await hasValidStoredSession();
+    if (!isValid && m_session)
+        onEnded(); // it has run out since the user signed in
     co_return isValid ? m_session->token : QString();
 }
 

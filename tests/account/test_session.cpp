@@ -53,6 +53,7 @@ private Q_SLOTS:
 
         m_clock.advance(60s);
         QCOMPARE(wait(second.store.readSessionToken()), QString());
+        QVERIFY(!second.auth.isSignedIn()); // else nothing would ask him to sign in again
         Program third(*this);
         wait(third.auth.initializeAuth());
         QVERIFY(!third.auth.isSignedIn());
