@@ -10,7 +10,7 @@
 using namespace std::chrono_literals;
 
 // Opens the menu of the first row with this text, and chooses an action of it, if one is given.
-static void announce(ChatStage &stage, const QString &text, const QString &picture = {})
+static void addAnnouncement(ChatStage &stage, const QString &text, const QString &picture = {})
 {
     const QJsonObject announcement{
         {"type", "public_message"}, {"text", text}, {"sendAsChat", true}, {"imageUrl", picture}};
@@ -61,7 +61,7 @@ static void talk(ChatStage &stage)
                   {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "😂"}, {"senderIdentity", staff}});
     stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", "Omar"}, {"sender", "Ali"}}),
                "admin_alert");
-    announce(stage, "Tonight: a quiz about the seas, with prizes for everybody who stays until the end");
+    addAnnouncement(stage, "Tonight: a quiz about the seas, with prizes for everybody who stays until the end");
     stage.line(stage.world.texts.text("error.user_left", {{"name", "Ali"}}), "leave");
 }
 
@@ -94,7 +94,7 @@ static void longNames(ChatStage &stage)
                "admin_alert");
     stage.line(stage.world.texts.text("error.unsigned_notice", {{"text", "الخدمة تتوقف الليلة ساعة واحدة للصيانة"}}),
                "unsigned");
-    announce(stage, "", "https://pictures.example/a.png");
+    addAnnouncement(stage, "", "https://pictures.example/a.png");
 }
 
 static void pictures(ChatStage &stage)

@@ -3,9 +3,9 @@
 //     numbered_lines ORIGIN ACCOUNT NAME
 //
 // Used by try-breaks.mjs, which starts several and breaks their connections. Commands come on standard input: "write",
-// "rest", "show" his camera, "watch" the others', or "order", which sends one message of each kind that the others must
-// learn of. Standard output tells what happens, one line of JSON each. When standard input closes, it tells what the chat
-// holds, and ends.
+// "rest", "show" his camera, "watch" the other's, "remove" him, or "order", which sends him one message of each kind that
+// others must learn of. Standard output tells what happens, one line of JSON each. When standard input closes, it tells
+// what the chat holds, and ends.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -125,8 +125,13 @@ int main(int argc, char **argv)
                 writer.room.watchedCameras()->requestCameraView(other->identity);
             return;
         }
+        const auto others = writer.room.session().connection().others();
         if (QByteArray(order).startsWith("order"))
-            return orders.send(writer.room.session().connection().others().value(0)->identity);
+            return orders.send(others.value(0)->identity);
+        if (QByteArray(order).startsWith("remove")) {
+            writer.room.session().commands().sendFloorControl("KICK", others.value(0)->identity);
+            return;
+        }
         writing.reset();
         if (QByteArray(order).startsWith("write")) // the chat takes no more than one line a second
             writing =

@@ -33,6 +33,15 @@ const breaks = {
     'member-away-30': ({ omar }) => omar.unplug(30),
 };
 
+// He is removed while his connection, or that of the staff member, is broken for so many seconds. He must be gone ten
+// seconds after it is back.
+const removals = {
+    'removed-3': ({ omar }) => omar.unplug(3),
+    'removed-30': ({ omar }) => omar.unplug(30),
+    'removed-by-staff-away-3': ({ layla }) => layla.unplug(3),
+    'removed-by-staff-away-30': ({ layla }) => layla.unplug(30),
+};
+
 // All ways for sound and pictures are blocked before he enters, as in the networks of some countries. He must be told
 // why he can't enter.
 const closed = 'closed';
@@ -170,6 +179,19 @@ async function tryBreak(name) {
     const omar = new Writer('Omar', 3, `http://${host}:${port}`);
     await omar.line('in');
     await seconds(5); // until the server has told them of each other
+    if (name in removals) {
+        const isOver = removals[name]({ layla, omar });
+        const isGone = new Promise((resolve) => omar.lines.on('line', (line) => JSON.parse(line).state === 0 && resolve(true)));
+        await seconds(1);
+        layla.process.stdin.write('remove\n');
+        await isOver;
+        const begin = Date.now();
+        const isInTime = await Promise.race([isGone, seconds(60)]);
+        const time = `${((Date.now() - begin) / 1000).toFixed(1)} s after the break`;
+        console.log(`${name}: ${isInTime ? `he was gone ${time}` : 'wrong, he is still there'}`);
+        for (const program of [service, media]) program.process.kill('SIGKILL');
+        process.exit(isInTime ? 0 : 1);
+    }
     const order = (word) => [layla, omar].forEach((writer) => writer.process.stdin.write(`${word}\n`));
     layla.process.stdin.write('show\n');
     await seconds(3);
@@ -220,4 +242,4 @@ function faultsOf({ rows }, ends, names, place) {
 }
 
 if (options.inside) await tryBreak(positionals[0]);
-else await tryAll(positionals.length ? positionals : [...Object.keys(breaks), closed]);
+else await tryAll(positionals.length ? positionals : [...Object.keys(breaks), ...Object.keys(removals), closed]);
