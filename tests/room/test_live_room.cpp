@@ -81,6 +81,37 @@ private Q_SLOTS:
         QTRY_COMPARE(requests("disconnect"), 1);
     }
 
+    // The service needn't stamp her new role on the connection that she has. So her program makes a new one, and nobody
+    // sees her leave.
+    void newStaffAreKnownAlsoWithAnOldStamp()
+    {
+        LivePerson &layla = person("layla");
+        LivePerson &omar = person("omar");
+        QVERIFY(layla.enter("Layla") && omar.enter("Omar"));
+        QTRY_COMPARE(omar.people(), (QStringList{"Layla", "Omar"}));
+        QTest::qWait(1000);
+        const auto news = [&omar] {
+            QStringList lines;
+            for (const ChatMessage &line : omar.room.chatLog()->chatMessages()) {
+                if (line.systemMessageType == "join" || line.systemMessageType == "leave")
+                    lines << line.text;
+            }
+            return lines;
+        };
+        const QStringList before = news();
+        m_service.changeRoom(LivePerson::roomNumber, {{"staff", QJsonObject{{"layla", roles::admin}}}});
+        const QJsonObject message{{"type", "role_change"}, {"target_identity", layla.identity()}};
+        m_service.control("POST", "media/say", inRoom({{"message", message}, {"topic", "role_update"}}));
+        QTRY_VERIFY_WITH_TIMEOUT(omar.room.session().roles().isStaff(layla.identity()), 20'000);
+        QTest::qWait(4000); // the server announces newcomers and who has left every three seconds
+        QCOMPARE(news(), before);
+        QCOMPARE(omar.people(), (QStringList{"Layla", "Omar"}));
+        QCOMPARE(layla.people(), omar.people());
+        const QJsonObject look{{"type", "template_update"}, {"template_id", 3}};
+        wait(layla.room.session().messages().send(look));
+        QTRY_COMPARE(omar.room.chatTemplate()->chatTemplateId(), 3);
+    }
+
     void theyHandTheMicrophoneOn()
     {
         LivePerson &layla = person("layla");
