@@ -265,7 +265,7 @@ private Q_SLOTS:
         QTRY_VERIFY_WITH_TIMEOUT(!m_lost->room.isInRoom(), 30'000);
         QCOMPARE(
             m_lost->room.errorText(),
-            m_lost->texts.text("error.reconnect_failed", {{"reason", m_lost->texts.text("error.internet_issue")}}));
+            m_lost->texts.text("error.reconnect_failed", {{"reason", m_lost->texts.text("error.server_unavailable")}}));
     }
 
 private:
