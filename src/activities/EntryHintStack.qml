@@ -13,7 +13,8 @@ Item {
     readonly property bool isBesidePicture: RoomController.ownCamera.state !== OwnCamera.Off && width >= 560
     readonly property bool isGameShown: Games.isOpen && !Games.isMinimized
 
-    visible: (place?.isOverChat ?? false) && !isGameShown && !Quiz.player.isShown && !Quiz.host.canManageActiveQuiz
+    visible: (place?.isOverChat ?? false) && !isGameShown && !Quiz.player.isShown && !Quiz.player.isPlaying
+             && !Quiz.host.canManageActiveQuiz
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 

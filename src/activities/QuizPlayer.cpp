@@ -13,6 +13,16 @@ bool QuizPlayer::isShown() const
     return panel != QuizDisplay::NoPanel || (button != QuizDisplay::NoButton && button != QuizDisplay::ToLastResults);
 }
 
+bool QuizPlayer::isPlaying() const
+{
+    const auto [panel, button] = m_state.display(m_quiz.now());
+    if (panel != QuizDisplay::NoPanel)
+        return panel != QuizDisplay::OfferToRejoin;
+    const bool isRunning = m_state.activeCompetition && m_state.activeCompetition->isRunning;
+    const bool hasClosedQuestion = button == QuizDisplay::ToQuestion;
+    return isRunning && m_state.competitionJoined && !hasClosedQuestion;
+}
+
 const CompetitionQuestion &QuizPlayer::question() const
 {
     static const CompetitionQuestion nothing;

@@ -12,6 +12,8 @@ class QuizPlayer : public QObject
     Q_PROPERTY(QuizDisplay::Button button READ button NOTIFY changed)
     // A panel, or the button that stands for it. The button for the previous quiz's results doesn't count.
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
+    // He takes part in a quiz that is going on, also between two questions. So nothing else may open.
+    Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
     Q_PROPERTY(int score READ score NOTIFY changed)
     Q_PROPERTY(bool isJoined READ isJoined NOTIFY changed)
@@ -47,6 +49,7 @@ public:
     QuizDisplay::Panel panel() const { return m_state.display(m_quiz.now()).panel; }
     QuizDisplay::Button button() const { return m_state.display(m_quiz.now()).button; }
     bool isShown() const;
+    bool isPlaying() const;
     int countdownSeconds() const { return m_state.countdownSeconds; }
     int score() const;
     bool isJoined() const { return m_state.competitionJoined; }

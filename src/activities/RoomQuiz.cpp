@@ -104,8 +104,11 @@ void RoomQuiz::endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> 
     m_counting.end();
     m_following.end();
     const bool hasTakenPart = m_state.myScore > 0 || !m_state.myAnswer.isEmpty();
+    const bool isOwn = competition && !m_user.localGoogleId().isEmpty() &&
+                       competition->adminAccountId == m_user.localGoogleId(); // then he has a dialog of it open
     m_state = {.myScore = m_state.myScore, .lastCompetitionId = id};
-    m_state.panelExpanded = hasTakenPart || !m_ui.dialogs.isBusy(); // others find the results behind its button
+    // Others find the results behind its button.
+    m_state.panelExpanded = hasTakenPart || isOwn || !m_ui.dialogs.isBusy();
     if (!rows.isEmpty())
         celebrate(rows);
     else

@@ -50,7 +50,9 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
     m_flows.run(goWithoutLostSettings());
     m_dialogs.watchInput(m_clock);
-    m_dialogs.hasToAnswer = [this] { return m_quiz.player()->panel() == QuizDisplay::OpenQuestion; };
+    m_dialogs.hasToAnswer = [this] {
+        return m_quiz.player()->isPlaying() || (m_games.isOpen() && !m_games.isMinimized());
+    };
     m_flows.run(m_auth.initializeAuth());
     m_homeStart.holdBack();
     QObject::connect(&m_launchGate, &LaunchGate::changed, &m_listener, [this] {

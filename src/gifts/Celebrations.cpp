@@ -9,6 +9,7 @@ namespace {
 constexpr int mostOfOne = 3; // gifts of one sender wait for their celebration; further ones go straight to the chat
 constexpr auto longestCelebration = 24s; // with the countdown; some animations never end
 constexpr Clock::Duration shortestAnimation = 8s;
+constexpr Clock::Duration longestWait = 1min; // later nobody knows any more what is celebrated
 
 // The length as a task, which within() needs.
 Task<Clock::Duration> known(Eventual<Clock::Duration> length)
@@ -55,7 +56,9 @@ void Celebrations::enqueue(const GiftEvent &event)
     if (m_isSuspended || !isOn || waiting >= mostOfOne)
         m_events.writeRow(event);
     else
-        begin({.event = event, .isExpected = event.senderIdentity == m_session.localUser().localIdentity()});
+        begin({.event = event,
+               .since = m_ui.clock.elapsed(),
+               .isExpected = event.senderIdentity == m_session.localUser().localIdentity()});
 }
 
 void Celebrations::begin(const Coming &gift)
@@ -69,6 +72,10 @@ Task<> Celebrations::celebrateAll()
 {
     while (!m_waiting.isEmpty()) {
         const Coming next = m_waiting.takeFirst();
+        if (!next.isExpected && freshFor(next) <= 0ms) {
+            writeRow(next);
+            continue;
+        }
         if (!next.isExpected && next.event.isLarge && m_ui.dialogs.isBusy()) {
             putOff(next);
             continue;
@@ -93,6 +100,11 @@ void Celebrations::writeRow(const Coming &gift)
         m_events.writeRow(gift.event);
 }
 
+Clock::Duration Celebrations::freshFor(const Coming &gift) const
+{
+    return gift.since + longestWait - m_ui.clock.elapsed();
+}
+
 void Celebrations::putOff(Coming gift)
 {
     writeRow(gift);
@@ -105,9 +117,14 @@ void Celebrations::putOff(Coming gift)
 Task<> Celebrations::waitForTurns()
 {
     while (!m_late.isEmpty()) {
-        const bool isExpected = co_await m_ui.waitUntilFree("card-giftcard", m_ui.text("gifts.is_here"));
+        const Clock::Duration left = freshFor(m_late.last());
+        const QString text = m_ui.text("gifts.is_here");
+        const auto isExpected = co_await within(m_ui.clock, left, m_ui.waitUntilFree("card-giftcard", text));
+        m_late.removeIf([this](const Coming &gift) { return freshFor(gift) <= 0ms; }); // their rows are in the chat
+        if (!isExpected || m_late.isEmpty())
+            continue;
         Coming gift = m_late.takeFirst();
-        gift.isExpected = isExpected;
+        gift.isExpected = *isExpected;
         begin(gift);
     }
 }

@@ -4,7 +4,8 @@
 // celebration up.
 //
 // A large gift covers the room, so it waits while the user is busy, unless he has given it himself. Meanwhile the chat
-// tells of it, and small gifts are celebrated first. While he has something to answer, those only get their rows.
+// tells of it, and small gifts are celebrated first. While he has something to answer, those only get their rows. So do
+// all that have waited for a minute.
 #pragma once
 
 #include "gifts/GiftEvents.h"
@@ -45,7 +46,7 @@ class Celebrations : public QObject
 public:
     enum GiftCelebrationPhase {
         Nothing,
-        Intro,     // announces a gift
+        Intro, // announces a gift
         Countdown,
         Animation, // only of a large one
     };
@@ -73,6 +74,7 @@ Q_SIGNALS:
 private:
     struct Coming {
         GiftEvent event;
+        Clock::Duration since; // when it arrived
         bool isExpected = false; // the user gave it himself, or has clicked the card that told of it
         bool isWritten = false; // into the chat
     };
@@ -81,6 +83,7 @@ private:
     void begin(const Coming &gift);
     Task<> celebrateAll();
     void writeRow(const Coming &gift);
+    Clock::Duration freshFor(const Coming &gift) const; // how long it may still wait for its celebration
     void putOff(Coming gift);
     Task<> waitForTurns();
     Task<> celebrate();
@@ -106,5 +109,5 @@ private:
     GiftParty m_receiver;
 
     Scope m_turns; // brings the late gifts back, one after the other
-    Scope m_flow;  // celebrates the waiting ones
+    Scope m_flow; // celebrates the waiting ones
 };

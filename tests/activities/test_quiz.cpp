@@ -101,6 +101,7 @@ private Q_SLOTS:
         SHOWS(world, GetReady, NoButton);
         world.clock.advance(3s);
         SHOWS(world, LoadingQuestion, NoButton);
+        QVERIFY(world.own().isPlaying());
         world.open(1);
         SHOWS(world, OpenQuestion, NoButton);
         QCOMPARE(world.player.played, QStringList{"competitions.mp3"});
@@ -116,11 +117,13 @@ private Q_SLOTS:
         QCOMPARE(world.own().score(), 0);
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToQuestion);
+        QVERIFY(!world.own().isPlaying()); // he wants to see something else
         QCOMPARE(world.own().remainingSeconds(), 20);
 
         world.replies["get_results"] = world.results(1);
         world.clock.advance(21s); // the message about it is lost
         SHOWS(world, NoPanel, ToResults);
+        QVERIFY(world.own().isPlaying()); // nothing may come now that would cover the next question
         QCOMPARE(world.own().score(), 10);
         world.own().openCompetitionPanel();
         SHOWS(world, Results, NoButton);
@@ -132,6 +135,7 @@ private Q_SLOTS:
         QCOMPARE(world.own().secondAndThird().size(), 1);
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToLastResults);
+        QVERIFY(!world.own().isPlaying());
         world.own().openCompetitionPanel();
         QCOMPARE(world.winner(), "Ali");
         world.clock.advance(1s);

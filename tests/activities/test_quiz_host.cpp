@@ -149,6 +149,7 @@ private Q_SLOTS:
         world.host().finishCompetition();
         QCOMPARE(world.sentTo("finish")["send_results"], true);
         QCOMPARE(world.winner(), "Ali");
+        QCOMPARE(world.own().panel(), QuizDisplay::FinalResults); // although he had his dialog open
         QVERIFY(!world.isOpen());
         const int asked = world.asked("question_status");
         world.clock.advance(20s);

@@ -158,6 +158,28 @@ private Q_SLOTS:
         show(largeGift);
     }
 
+    // After a long dialog nobody wants to see one film after the other.
+    void forgetsWhatIsOld()
+    {
+        Party party;
+        party.dialogs.open = {"SomeDialog"};
+        party.give(largeGift);
+        party.clock.advance(50s);
+        party.give(largeGift, omar, ali);
+        party.clock.advance(15s);
+        party.dialogs.open.clear();
+        party.clock.advance(1s);
+        QCOMPARE(party.shown().sender().name, "Omar");
+        party.clock.advance(12s);
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        party.dialogs.open = {"SomeDialog"};
+        party.give(largeGift);
+        QCOMPARE(party.dialogs.waiting().size(), 1);
+        party.clock.advance(1min);
+        QCOMPARE(party.dialogs.waiting().size(), 0); // there is nothing left that the card could show
+        QCOMPARE(party.rows().size(), 3);
+    }
+
     void writesThemIntoTheChatWhileNobodySeesTheRoom()
     {
         Party party;
