@@ -36,7 +36,7 @@ AppDialog {
         placeholder: Tr.t("poll.question_hint")
         text: dialog.draft.question
 
-        TextLimit { field: question.field; longest: 1000 }
+        TextLimit { field: question; longest: Polls.longestQuestion }
     }
     AppText {
         Layout.fillWidth: true
@@ -71,7 +71,7 @@ AppDialog {
             }
             AppTextField {
                 Layout.fillWidth: true
-                maximumLength: 200
+                longest: Polls.longestOption
                 placeholderText: Tr.t("poll.option_hint", {n: row.index + 1})
                 text: dialog.options[row.index] ?? ""
                 onTextEdited: dialog.write(row.index, text)

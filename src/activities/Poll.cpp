@@ -86,12 +86,12 @@ QJsonObject pollToJson(const Poll &poll)
 
 QString pollQuestion(const QString &text)
 {
-    return sanitizeText(removeLoneSurrogates(text), Lines::Many, 1000);
+    return sanitizeText(removeLoneSurrogates(text), Lines::Many, Poll::longestQuestion);
 }
 
 QString pollOption(const QString &text)
 {
-    return sanitizeText(removeLoneSurrogates(text), Lines::One, 200);
+    return sanitizeText(removeLoneSurrogates(text), Lines::One, Poll::longestOption);
 }
 
 QColor pollOptionColor(int option)

@@ -31,6 +31,7 @@ public:
 
 struct Poll {
     static constexpr int mostOptions = 4;
+    static constexpr int longestQuestion = 1000, longestOption = 200; // in characters
 
     QString id = {};
     QString question = {};

@@ -47,6 +47,9 @@ void Polls::openPollDialog()
 bool Polls::isPollDraftValid(const QString &question, const QStringList &options)
 {
     const auto isWritten = [](const QString &option) { return !pollOption(option).isEmpty(); };
+    const auto isTooLong = [](const QString &option) { return option.toUcs4().size() > longestOption(); };
+    if (question.toUcs4().size() > longestQuestion() || std::ranges::any_of(options, isTooLong))
+        return false;
     return !pollQuestion(question).isEmpty() && std::count_if(options.begin(), options.end(), isWritten) >= 2;
 }
 

@@ -11,6 +11,8 @@ class Polls : public QObject, public AppWide<Polls>
     QML_SINGLETON
     Q_PROPERTY(RoomPoll *poll READ poll NOTIFY roomChanged)
     Q_PROPERTY(int mostOptions READ mostOptions CONSTANT)
+    Q_PROPERTY(int longestQuestion READ longestQuestion CONSTANT)
+    Q_PROPERTY(int longestOption READ longestOption CONSTANT)
 
 public:
     Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room);
@@ -19,6 +21,8 @@ public:
 
     // For the form of a new poll
     static int mostOptions() { return Poll::mostOptions; }
+    static int longestQuestion() { return Poll::longestQuestion; }
+    static int longestOption() { return Poll::longestOption; }
     Q_INVOKABLE static bool isPollDraftValid(const QString &question, const QStringList &options);
     Q_INVOKABLE static QColor optionColor(int option) { return pollOptionColor(option); }
 

@@ -96,7 +96,7 @@ TabFrame {
                     placeholderText: Tr.t("admin.settings_lock_message_hint")
                     lines: 2
                     longest: 200
-                    text: view.tab.settings.lockMessage
+                    value: view.tab.settings.lockMessage
                     onEdited: view.tab.settings.lockMessage = text
                 }
                 SwitchCard {
@@ -180,10 +180,12 @@ TabFrame {
                 title: Tr.t("admin.settings_welcome_message")
 
                 AppTextArea {
+                    id: welcome
+
                     width: parent.width
                     placeholderText: Tr.t("admin.settings_welcome_hint")
                     longest: 400
-                    text: view.tab.settings.welcomeMessage
+                    value: view.tab.settings.welcomeMessage
                     onEdited: view.tab.settings.welcomeMessage = text
                 }
                 Tip { text: Tr.t("admin.settings_welcome_tip") }
@@ -199,11 +201,13 @@ TabFrame {
                     text: Tr.t("admin.settings_description_premium_only")
                 }
                 AppTextArea {
+                    id: description
+
                     width: parent.width
                     visible: view.tab.isPremium
                     placeholderText: Tr.t("admin.settings_description_hint")
                     longest: 200
-                    text: view.tab.settings.description
+                    value: view.tab.settings.description
                     onEdited: view.tab.settings.description = text
                 }
                 Tip { visible: view.tab.isPremium; text: Tr.t("admin.settings_description_tip") }
@@ -224,6 +228,7 @@ TabFrame {
         anchors.bottomMargin: 16
         width: parent.width - 40
         busy: view.tab.isSaving
+        enabled: !busy && ![lockMessage, welcome, description].some(text => text.visible && text.isTooLong)
         icon.name: "save"
         text: Tr.t(busy ? "admin.settings_saving" : "admin.settings_save")
         onClicked: view.tab.save()

@@ -55,8 +55,9 @@ Rectangle {
         maximumLines: 3
         placeholder: Tr.t("profile.view.comment_placeholder")
         onSubmitted: composer.comments.write(text)
+
+        TextLimit { id: limit; field: entry; longest: composer.comments.longest }
     }
-    TextLimit { field: entry.field; longest: 500 }
     Pressable {
         id: button
 
@@ -66,14 +67,14 @@ Rectangle {
         implicitWidth: 44
         implicitHeight: 44
         radius: 22
-        enabled: !composer.comments.isSending
+        enabled: !composer.comments.isSending && !limit.isExceeded
         text: Tr.t("chat.input.send")
         onClicked: composer.comments.write(entry.text)
 
         background: GradientBox { radius: 22; colors: button.enabled ? [ProfileColors.accent, ProfileColors.secondary] : ["#9E9E9E", "#757575"] }
         contentItem: Item {
-            AppIcon { anchors.centerIn: parent; visible: button.enabled; icon: "send"; size: 22; color: "#FFFFFF" }
-            BusyIndicator { anchors.centerIn: parent; width: 20; height: 20; visible: !button.enabled; color: "#FFFFFF" }
+            AppIcon { anchors.centerIn: parent; visible: !composer.comments.isSending; icon: "send"; size: 22; color: "#FFFFFF" }
+            BusyIndicator { anchors.centerIn: parent; width: 20; height: 20; visible: composer.comments.isSending; color: "#FFFFFF" }
         }
         AppToolTip { control: button; text: button.text }
     }
@@ -81,8 +82,8 @@ Rectangle {
         target: composer.comments
 
         function onWritten(text: string) {
-            if (entry.text.trim().startsWith(text)) // he may have gone on writing while it was sent
-                entry.text = entry.text.trim().slice(text.length)
+            const blank = entry.text.length - entry.text.trimStart().length // isn't sent
+            entry.forget(entry.text.slice(0, blank) + text)
         }
     }
 }

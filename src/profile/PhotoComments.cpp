@@ -107,7 +107,7 @@ Task<bool> PhotoComments::fetch()
 void PhotoComments::write(const QString &text)
 {
     const QString comment = text.trimmed();
-    if (comment.isEmpty() || isSending() || !mayWrite())
+    if (comment.isEmpty() || text.toUcs4().size() > longest() || isSending() || !mayWrite())
         return;
     m_textBeingSent = comment;
     Q_EMIT changed();

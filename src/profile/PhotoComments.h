@@ -25,6 +25,7 @@ class PhotoComments : public QObject
     // 0 to 5. Choosing a row deletes its comment.
     Q_PROPERTY(CardRows *rows READ rows CONSTANT)
     Q_PROPERTY(bool mayWrite READ mayWrite NOTIFY changed)
+    Q_PROPERTY(int longest READ longest CONSTANT) // of a comment, in characters
     Q_PROPERTY(bool isSending READ isSending NOTIFY changed)
     Q_PROPERTY(QString textBeingSent READ textBeingSent NOTIFY changed)
 
@@ -36,6 +37,7 @@ public:
     QString errorText() const { return m_hasFailed ? m_needs.text("profile.view.comments_failed") : QString(); }
     CardRows *rows() { return &m_rows; }
     bool mayWrite() const { return m_photoId > 0 && !m_user.name.isEmpty(); }
+    static int longest() { return 500; }
     // Also a comment that was written when this photo was open before
     bool isSending() const { return !m_textBeingSent.isEmpty() || m_needs.changes.isUnderWay(m_matter); }
     const QString &textBeingSent() const { return m_textBeingSent; }

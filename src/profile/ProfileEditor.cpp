@@ -107,6 +107,8 @@ Task<> ProfileEditor::loadEditorProfile()
 
 void ProfileEditor::saveProfile()
 {
+    if (m_form.isTooLong())
+        return m_needs.refuse("common.text_too_long");
     if (m_isKnown && !isSaving() && m_results.mayChange(m_owner))
         m_sending.run(save(m_owner, m_form.content()));
 }

@@ -50,12 +50,9 @@ QVariantList forView(const Translations &texts, const QList<Field> &fields)
     const auto written = [&](const QString &text) { return text.startsWith("profile.") ? texts.text(text) : text; };
     QVariantList list;
     for (const Field &field : fields) {
-        QVariantMap entry{{"code", field.code},          {"label", written(field.label)},
-                          {"hint", written(field.hint)}, {"lines", field.lines},
-                          {"icon", field.icon},          {"color", field.color}};
-        if (field.longest > 0)
-            entry.insert("longest", field.longest);
-        list << entry;
+        list << QVariantMap{{"code", field.code},          {"label", written(field.label)},
+                            {"hint", written(field.hint)}, {"lines", field.lines},
+                            {"icon", field.icon},          {"color", field.color}};
     }
     return list;
 }
@@ -110,6 +107,22 @@ QJsonObject ProfileForm::fieldsOf(const QJsonObject &profile)
             values[field.code] = textOf(profile[field.code]);
     }
     return values;
+}
+
+int ProfileForm::longest(const QString &code) const
+{
+    for (const Field &field : about()) {
+        if (code == field.code && field.longest > 0)
+            return std::max(field.longest, int(textOf(m_profile[code]).toUcs4().size()));
+    }
+    return 32767; // Qt's own limit for a field
+}
+
+bool ProfileForm::isTooLong() const
+{
+    const QStringList codes = m_entered.keys();
+    return std::ranges::any_of(codes,
+                               [this](const QString &code) { return m_entered[code].toUcs4().size() > longest(code); });
 }
 
 QJsonObject ProfileForm::content() const

@@ -13,7 +13,7 @@ class ProfileForm : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("made by ProfileEditor")
-    // Each {code, label, hint, longest, lines, icon, color}; `longest` is missing when any length is allowed.
+    // Each {code, label, hint, lines, icon, color}
     Q_PROPERTY(QVariantList aboutFields READ aboutFields CONSTANT)
     Q_PROPERTY(QVariantList socialFields READ socialFields CONSTANT)
     // A file such as "r12.png"; empty without a pattern
@@ -39,6 +39,9 @@ public:
 
     QVariantList aboutFields() const;
     QVariantList socialFields() const;
+    // How long a text may be, in characters. One that is longer already may stay as long.
+    Q_INVOKABLE int longest(const QString &code) const;
+    bool isTooLong() const; // any of those that he has entered
     Q_INVOKABLE QString text(const QString &code) const;
     Q_INVOKABLE void enter(const QString &code, const QString &text);
 

@@ -10,8 +10,7 @@ Item {
     required property var field // one of ProfileForm's fields
     required property color accent
     readonly property color color: field.color.valid ? Theme.distinct(field.color) : accent
-    // A text that is already longer than allowed is not cut. 32767 is Qt's own limit for a field.
-    readonly property int longest: field.longest ? Math.max(field.longest, form.text(field.code).length) : 32767
+    readonly property int longest: form.longest(field.code)
 
     implicitHeight: entry.y + entry.height
 
@@ -47,7 +46,7 @@ Item {
             accent: row.color
             text: row.form.text(row.field.code)
             placeholderText: row.field.hint
-            maximumLength: row.longest
+            longest: row.longest
             Accessible.name: row.field.label
             Component.onCompleted: Qt.callLater(ensureVisible, 0) // shows a long text's beginning, not its end
             onTextEdited: row.form.enter(row.field.code, text)
@@ -59,7 +58,7 @@ Item {
         AppTextArea {
             accent: row.color
             lines: row.field.lines
-            text: row.form.text(row.field.code)
+            value: row.form.text(row.field.code)
             placeholderText: row.field.hint
             longest: row.longest
             Accessible.name: row.field.label

@@ -7,9 +7,13 @@ import Tavu.Ui
 T.TextArea {
     id: area
 
+    property string value // what the program has the field show; it doesn't disturb who is writing there
     property int longest: 32767 // in characters; this is Qt's own limit for text fields
+    readonly property alias isTooLong: limit.isExceeded
     property color accent: Theme.primaryColor // of the border, while the user writes in the field
     property int lines: 3 // at least; the field grows with the text
+
+    property bool isBeingSet: false
 
     signal edited // the user has changed the text; not sent when the program sets it
 
@@ -32,7 +36,16 @@ T.TextArea {
     Accessible.name: placeholderText
     Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
     Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
-    onTextChanged: if (activeFocus) edited()
+    onTextChanged: if (!isBeingSet) edited()
+    onValueChanged: {
+        if (value.trim() === text.trim()) // what was saved lacks the last space, and he writes on
+            return
+        const behind = length - cursorPosition
+        isBeingSet = true
+        text = value
+        isBeingSet = false
+        cursorPosition = Math.max(0, length - behind)
+    }
 
     background: Rectangle {
         radius: Theme.radius
@@ -42,7 +55,7 @@ T.TextArea {
     }
 
     TextFieldMenu { field: area }
-    TextLimit { enabled: area.activeFocus; field: area; longest: area.longest }
+    TextLimit { id: limit; field: area; longest: area.longest }
     AppText {
         x: area.leftPadding
         y: area.topPadding

@@ -7,6 +7,8 @@ T.TextField {
     id: field
 
     property string errorText
+    property int longest: 32767 // in characters; this is Qt's own limit for text fields
+    readonly property alias isTooLong: limit.isExceeded
     property color accent: Theme.primaryColor // of the border, while the user writes in the field
     readonly property color ink: enabled ? Theme.themeTextColor : Theme.disabledTextColor
     // The field scrolls to its caret. While nobody writes in it, a long text is shown from its beginning instead.
@@ -29,6 +31,7 @@ T.TextField {
     selectByMouse: true
     hoverEnabled: true
 
+    TextLimit { id: limit; field: field; longest: field.longest }
     AppText {
         // In the middle it stands beside the caret, which would look like a part of it.
         readonly property bool isAtCaret: field.activeFocus && field.horizontalAlignment === TextInput.AlignHCenter

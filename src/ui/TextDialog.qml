@@ -19,7 +19,7 @@ AppDialog {
         focus: true
         text: dialog.text
         placeholderText: dialog.placeholder
-        maximumLength: dialog.longest
+        longest: dialog.longest
         onAccepted: confirmButton.clicked()
     }
 
@@ -32,7 +32,7 @@ AppDialog {
         AppButton {
             id: confirmButton
 
-            enabled: field.text.trim() !== ""
+            enabled: field.text.trim() !== "" && !field.isTooLong
             text: dialog.confirmText
             onClicked: {
                 if (enabled)

@@ -1,18 +1,35 @@
 import QtQuick
+import Tavu.Ui
 
-// Removes what was typed or pasted beyond the limit. The text after the caret stays whole.
-Connections {
-    required property TextEdit field
+// Tells above a field by how much its text is too long. Nothing is cut, as the end would be lost without a word: whoever
+// would send the text doesn't while it `isExceeded`.
+Rectangle {
+    id: limit
+
+    required property Item field // with a `text`
     required property int longest // in characters
+    readonly property int excess: [...field["text"]].length - longest // Qt's Array.from() halves emoji, unlike other engines'
+    readonly property bool isExceeded: excess > 0
 
-    function keepShort() {
-        const excess = [...field.text].length - longest // Qt's Array.from() halves emoji, unlike other engines'
-        const caret = field.cursorPosition
-        if (excess > 0)
-            field.remove([...field.text.slice(0, caret)].slice(0, -excess).join("").length, caret)
+    parent: field
+    anchors.right: parent?.right
+    anchors.bottom: parent?.top
+    anchors.bottomMargin: 4
+    z: 1
+    width: note.implicitWidth + 16
+    height: note.implicitHeight + 4
+    radius: height / 2
+    visible: isExceeded
+    color: Theme.dangerColor
+
+    AppText {
+        id: note
+
+        anchors.centerIn: parent
+        text: Tr.t("common.too_long", {count: limit.excess})
+        look: Theme.bodySmall
+        font.weight: Font.Bold
+        color: Theme.textOn(limit.color)
+        wrapMode: Text.NoWrap
     }
-
-    target: field
-
-    function onTextChanged() { Qt.callLater(keepShort) } // later, as the caret isn't moved yet
 }

@@ -82,18 +82,20 @@ private Q_SLOTS:
         walk.click(walk.text("profile.view.tab_photos"));
         walk.click("سهرة الخميس 1");
         walk.click(walk.text("profile.view.comment_placeholder"));
-        const QString longest(500, u'a');
-        walk.type(longest);
-        walk.press(Qt::Key_Home, Qt::ControlModifier);
-        walk.type("b");
-        walk.see(longest);
+        const QString written(501, u'a');
+        walk.type(written);
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("common.too_long", {{"count", 1}}));
+        walk.see(written); // not without its end
+        walk.mediaRooms.last()->becomeDisconnected(MediaRoom::ConnectionLost); // the profile stays open
+        walk.see(walk.text("login.menu.options_tooltip"));
         const QString question = walk.text("common.unsaved_title");
         walk.clickAt({20, 20}); // beside the panel
         walk.see(question);
         walk.save("profile-comment-unsaved");
         walk.click(walk.text("common.unsaved_stay"));
         walk.seeNoMore(question);
-        walk.see(longest);
+        walk.see(written);
         walk.press(Qt::Key_Escape);
         walk.click(walk.text("common.unsaved_leave"));
         walk.see("سهرة الخميس 5"); // back among his photos
