@@ -4,7 +4,7 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// The field for questions to the assistant. It is locked until the assistant has answered.
+// The field for questions to the assistant. The next one can be written while the assistant answers.
 FocusScope {
     id: composer
 
@@ -49,7 +49,6 @@ FocusScope {
         maximumLines: 4
         makesEmoji: false // a question may contain code, in which ":)" is no smiley
         around: composer.around
-        field.readOnly: composer.chat.isSending
         field.onActiveFocusChanged: {
             // When the menu for copying closes, the keyboard returns to the field. That must
             // not scroll the conversation.

@@ -8,10 +8,18 @@ AppDialog {
     id: dialog
 
     required property string name
+    property string sent // what he has written since then stays, and so does the dialog
     readonly property bool isValid: Warnings.isWarningTextValid(field.text)
     readonly property Connections closing: Connections {
         target: Warnings.sending
-        function onDone() { dialog.answered(true) }
+        function onDone() { field.forget(dialog.sent) || dialog.answered(true) }
+    }
+
+    function submit() {
+        if (Warnings.sending.isRunning)
+            return
+        sent = field.text
+        Warnings.submitUserWarning(sent)
     }
 
     icon: "warning"
@@ -31,10 +39,9 @@ AppDialog {
 
         Layout.fillWidth: true
         focus: true
-        enabled: !Warnings.sending.isRunning
         placeholder: Tr.t("warning.hint")
         onTextChanged: Warnings.sending.forgetError()
-        onSubmitted: Warnings.submitUserWarning(text)
+        onSubmitted: dialog.submit()
     }
     TextStatus {
         Layout.fillWidth: true
@@ -48,6 +55,6 @@ AppDialog {
         color: "#F57C00"
         busy: Warnings.sending.isRunning
         enabled: dialog.isValid && !busy
-        onClicked: Warnings.submitUserWarning(field.text)
+        onClicked: dialog.submit()
     }
 }

@@ -22,10 +22,8 @@ Task<> Warnings::write(ModerationTarget target)
     ++m_dialog;
     m_sending.reset();
     const QVariantMap values{{"name", target.name}};
-    const auto isSent = co_await m_ui.dialogs.showAppDialog("WarnUserDialog", values);
+    co_await m_ui.dialogs.showAppDialog("WarnUserDialog", values);
     ++m_dialog;
-    if (isSent)
-        m_ui.tell("warning.sent", values);
 }
 
 void Warnings::submitUserWarning(const QString &text)
@@ -40,12 +38,13 @@ Task<> Warnings::submit(ModerationTarget target, QString text)
 {
     const int dialog = m_dialog;
     const QString problem = co_await sendUserWarning(target, text);
-    if (dialog != m_dialog) // he has closed it, and reads the result in a notice
-        problem.isEmpty() ? m_ui.tell("warning.sent", {{"name", target.name}}) : m_ui.refuse(problem);
-    else if (problem.isEmpty())
-        m_sending.succeed();
-    else
-        m_sending.fail(m_ui.text(problem));
+    const bool isClosed = dialog != m_dialog; // then he reads in a notice why it wasn't sent
+    if (problem.isEmpty())
+        m_ui.tell("warning.sent", {{"name", target.name}});
+    else if (isClosed)
+        m_ui.refuse(problem);
+    if (!isClosed)
+        problem.isEmpty() ? m_sending.succeed() : m_sending.fail(m_ui.text(problem));
 }
 
 Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)

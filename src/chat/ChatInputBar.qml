@@ -46,6 +46,8 @@ FocusScope {
         if (!EmojiList.mayAddTo(box.text))
             return
         box.field.insert(box.field.length, emoji)
+        if (bar.Window.activeFocusItem instanceof TextInput) // he has searched for it, and writes on
+            box.field.forceActiveFocus()
         EmojiList.rememberUse(emoji)
     }
 
@@ -71,10 +73,7 @@ FocusScope {
     Connections {
         target: Chat.outgoing
 
-        function onSubmitted(text: string) {
-            if (box.text.startsWith(text))
-                box.field.remove(0, text.length)
-        }
+        function onSubmitted(text: string) { box.forget(text) }
         function onReturned() { bar.takeDraft() }
         function onReplyTargetChanged() {
             if (!Chat.outgoing.replyTarget.isNone)
@@ -87,6 +86,7 @@ FocusScope {
         width: parent.width
         height: box.height + 12
         visible: bar.input === OutgoingChat.Open
+        enabled: visible // else the field would keep the keyboard, and Enter would send
         color: Theme.isDarkTheme ? "#424242" : bar.look.inputBarColor
 
         SoftShadow { anchors.fill: parent; radius: 0; blur: 4; drop: -2; color: Theme.isDarkTheme ? "#4D000000" : "#339E9E9E" }
@@ -99,6 +99,7 @@ FocusScope {
             anchors.bottomMargin: 6 + (box.leastHeight - height) / 2 // level with the field's last line
             color: bar.look.primaryColor
             text: Tr.t("chat.input.send")
+            enabled: !limit.isExceeded
             onClicked: Chat.outgoing.submitChatMessage(box.text)
         }
         ComposerButton {
@@ -140,6 +141,7 @@ FocusScope {
             anchors.rightMargin: 4
             y: 6
             focus: true
+            addressee: bar.writtenTo
             placeholder: Tr.t("chat.input.hint")
             fontSize: UserSettings.fontSize
             weight: UserSettings.boldText ? Font.Bold : Font.Normal
@@ -150,8 +152,7 @@ FocusScope {
             onSubmitted: Chat.outgoing.submitChatMessage(text)
             onPicturePasted: Chat.stickers.paste()
 
-            // What is too long must be seen before it is sent, as the rest would be cut off.
-            TextLimit { field: box.field; longest: Chat.outgoing.longest }
+            TextLimit { id: limit; field: box; longest: Chat.outgoing.longest }
         }
     }
     Loader {

@@ -16,6 +16,7 @@ FocusScope {
     property int emojiTab: EmojiPanel.Emoji // the one that was open last
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
+    enabled: visible // what can't be seen gets no key
     Keys.onEscapePressed: event => {
         const answers = !Chat.outgoing.replyTarget.isNone
         event.accepted = answers || bar.isEmojiOpen

@@ -67,7 +67,7 @@ Task<QString> ChatPhotos::choose()
 Task<> ChatPhotos::showBusy()
 {
     co_await m_needs.clock.sleep(300ms);
-    const QVariantMap values{{"dismissible", false}};
+    const QVariantMap values{{"dismissible", false}, {"focus", false}}; // he writes on meanwhile
     co_await m_needs.dialogs.showAppDialog("LoadingDialog", values);
 }
 

@@ -8,12 +8,18 @@ AppDialog {
     id: dialog
 
     readonly property int length: field.text.trim().length
+    property string sent // what he has written since then stays, and so does the dialog
     readonly property Connections closing: Connections {
         target: AnnouncementComposer.sending
-        function onDone() { dialog.answered(true) }
+        function onDone() { field.forget(dialog.sent) || dialog.answered(true) }
     }
 
-    function submit() { AnnouncementComposer.submitAnnouncementDialog(field.text, asChat.checked) }
+    function submit() {
+        if (AnnouncementComposer.sending.isRunning)
+            return
+        sent = field.text
+        AnnouncementComposer.submitAnnouncementDialog(sent, asChat.checked)
+    }
 
     dismissible: !AnnouncementComposer.sending.isRunning
     icon: "campaign"
@@ -33,14 +39,11 @@ AppDialog {
 
         Layout.fillWidth: true
         focus: true
-        enabled: !AnnouncementComposer.sending.isRunning
         rightToLeft: true // Agreed: in every language
         minimumLines: 3
         placeholder: Tr.t("public_msg.hint")
         onTextChanged: AnnouncementComposer.sending.forgetError()
         onSubmitted: dialog.submit()
-
-        TextLimit { field: field.field; longest: AnnouncementComposer.longest }
     }
     TextStatus {
         Layout.fillWidth: true

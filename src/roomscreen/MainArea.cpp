@@ -41,12 +41,29 @@ void MainArea::show(Content content)
 {
     if (content == m_content)
         return;
+    if (content == People) {
+        m_before = m_content;
+        m_peerBefore = m_chat.conversations()->openPeer();
+    }
     m_content = content; // set first, because closing the others calls this function again
     if (content != PrivateChat)
         m_chat.conversations()->closePrivateChat();
     if (content != WithAssistant)
         m_assistant.setAssistantChatOpen(false);
     Q_EMIT contentChanged();
+}
+
+// What he was writing there was for one person. In the public chat he would write on to all.
+void MainArea::toggleChat()
+{
+    if (m_content != People)
+        return show(People);
+    if (m_before == PrivateChat)
+        m_chat.conversations()->openPrivateChat(m_peerBefore);
+    else if (m_before == WithAssistant)
+        m_assistant.setAssistantChatOpen(true);
+    if (m_content == People) // it isn't possible any more
+        show(RoomChat);
 }
 
 void MainArea::showChat()

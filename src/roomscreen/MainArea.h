@@ -24,7 +24,7 @@ public:
     // it.
     Q_INVOKABLE void showPeople() { show(People); }
     Q_INVOKABLE void showChat(); // shows an open private chat, else the public one
-    Q_INVOKABLE void toggleChat() { show(m_content == People ? RoomChat : People); }
+    Q_INVOKABLE void toggleChat(); // back from the people it leads to where the user was
 
     // Goes one step back. Returns false when that would leave the room.
     Q_INVOKABLE bool goBack();
@@ -42,4 +42,6 @@ private:
     Chat &m_chat;
     Assistant &m_assistant;
     Content m_content = RoomChat;
+    Content m_before = RoomChat; // what the people have hidden
+    QString m_peerBefore;
 };

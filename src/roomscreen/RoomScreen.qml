@@ -62,7 +62,7 @@ Page {
     }
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
     T.StackView.onActivated: {
-        PageFocus.fallback = chat
+        PageFocus.fallback = page
         write()
         RoomController.reportRoomShown()
     }

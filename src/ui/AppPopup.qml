@@ -12,6 +12,9 @@ T.Popup {
     property real maximumWidth: 420
     property color surfaceColor: Theme.themeSchemeColor
 
+    // After it nothing is written anywhere until the user has chosen a field (see Letters.h): he expected one here.
+    property bool endsWriting: false
+
     property bool hasChanges: false // changes that closing would lose: then the user is asked first
     property var afterwards: close // called when he agrees to lose them
 

@@ -8,6 +8,8 @@
 #include <QKeyEvent>
 #include <QQuickTextDocument>
 #include <QQuickWindow>
+#include <QTextBlock>
+#include <QTextCursor>
 #include <QTextDocument>
 #include <QTextOption>
 
@@ -73,6 +75,7 @@ void ChatKeys::setField(QQuickItem *field)
         m_field->installEventFilter(this);
         // Queued: the caret is moved only after this signal.
         connect(m_field, SIGNAL(textChanged()), this, SLOT(replaceEmoticon()), Qt::QueuedConnection);
+        connect(m_field, SIGNAL(textChanged()), this, SLOT(turnText()), Qt::QueuedConnection);
     }
     setDirection();
     Q_EMIT fieldChanged();
@@ -95,7 +98,7 @@ bool ChatKeys::takeOver(QKeyEvent &key)
     if (!isForText(key) || !m_field || !m_field->isVisible() || m_field->hasActiveFocus())
         return false;
     const QQuickItem *writer = m_field->window()->activeFocusItem();
-    if (writer && writer->flags().testFlag(QQuickItem::ItemAcceptsInputMethod))
+    if (writer && writer->isVisible() && writer->flags().testFlag(QQuickItem::ItemAcceptsInputMethod))
         return false; // another text field has the focus, and didn't want this key
     m_field->forceActiveFocus();
     QCoreApplication::sendEvent(m_field, &key);
@@ -116,8 +119,11 @@ bool ChatKeys::eventFilter(QObject *item, QEvent *event)
     const auto &key = static_cast<const QKeyEvent &>(*event);
     if (event->type() == QEvent::KeyRelease) {
         m_heldKeys.remove(place(key));
-        if (const auto direction = std::exchange(m_nextDirection, {}))
+        if (const auto direction = std::exchange(m_nextDirection, {})) {
+            m_isTurned = true;
             setRightToLeft(*direction);
+            turnText();
+        }
         return false;
     }
     m_nextDirection.reset();
@@ -166,6 +172,27 @@ void ChatKeys::setDirection()
         holder->textDocument()->setDefaultTextOption(option);
     }
     Q_EMIT directionChanged();
+}
+
+// Qt's field sets the direction of its whole text anew by the first letter, so each paragraph has its own. It is read
+// by that for the sides, too.
+void ChatKeys::turnText()
+{
+    const auto *holder = m_field ? m_field->property("textDocument").value<QQuickTextDocument *>() : nullptr;
+    if (!holder || !m_isTurned)
+        return;
+    QTextBlockFormat format;
+    format.setLayoutDirection(isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
+    format.setAlignment((isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute);
+    const QTextBlock first = holder->textDocument()->begin(), last = holder->textDocument()->lastBlock();
+    const auto isRight = [&](const QTextBlock &block) {
+        return block.blockFormat().layoutDirection() == format.layoutDirection();
+    };
+    if (isRight(first) && isRight(last))
+        return;
+    QTextCursor all(holder->textDocument());
+    all.select(QTextCursor::Document);
+    all.mergeBlockFormat(format);
 }
 
 void ChatKeys::replaceEmoticon()

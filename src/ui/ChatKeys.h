@@ -41,6 +41,7 @@ Q_SIGNALS:
 
 private Q_SLOTS:
     void replaceEmoticon();
+    void turnText();
 
 private:
     bool takeOver(QKeyEvent &key);
@@ -52,6 +53,7 @@ private:
     bool m_takesPictures = false;
     bool m_makesEmoji = true;
     std::optional<bool> m_rightToLeft;
+    bool m_isTurned = false; // by the user, so the text itself runs that way, whatever its letters are
     // Set while Control and Shift are down and no other key has followed: then they are released to turn the direction
     std::optional<bool> m_nextDirection;
     QSet<quint32> m_heldKeys; // all that are down but Control and Shift

@@ -153,8 +153,12 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     });
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
+    const auto leave = [made, &dialog] {
+        if (!made->property("hasChanges").toBool()) // else he would lose what he is writing
+            dialog.dismiss();
+    };
     if (!outlastsPage)
-        QObject::connect(this, &Dialogs::pageClosed, &dialog, &OpenDialog::dismiss);
+        QObject::connect(this, &Dialogs::pageClosed, &dialog, leave);
     co_return co_await dialog.answered;
 }
 

@@ -86,7 +86,8 @@ public:
 
     // Closes all open dialogs, as if the user had dismissed each of them.
     void dismissAll() { Q_EMIT dismissed(); }
-    // The same when a page closes by itself. What the user has to read in any case stays.
+    // The same when a page closes by itself. What the user has to read in any case stays,
+    // and so does what he is writing.
     void dismissWithPage() { Q_EMIT pageClosed(); }
 
 Q_SIGNALS:

@@ -33,7 +33,7 @@ Connections {
     function onClosed() { giveBack() } // what had the focus may have gone meanwhile
 
     function giveBack() {
-        const next = before?.visible ? before : PageFocus.item?.visible ? PageFocus.item : PageFocus.fallback
+        const next = [before, PageFocus.item, PageFocus.fallback].find(item => item?.visible && item.enabled) ?? null
         const window = next?.Window.window
         const now = window?.activeFocusItem ?? null
         if (window && (!now || now === window.contentItem || now === popup.Overlay.overlay))

@@ -19,6 +19,7 @@ FocusScope {
     readonly property real verticalPadding: Math.round(Math.max(8, Math.min(fontSize * 0.4, 12)))
     readonly property real leastHeight: heightFor(line.contentHeight) // with one line
 
+    property alias addressee: area.addressee // where one field serves several people: who gets the text
     property alias rightToLeft: keys.rightToLeft
     property alias takesPictures: keys.takesPictures // pictures can be pasted from the clipboard
     property alias makesEmoji: keys.makesEmoji // ":)" becomes an emoji
@@ -26,6 +27,13 @@ FocusScope {
 
     signal submitted
     signal picturePasted
+
+    // Removes what was sent. He may have gone on writing meanwhile: returns whether he has.
+    function forget(sent: string): bool {
+        if (text.startsWith(sent))
+            area.remove(0, sent.length)
+        return text.trim() !== ""
+    }
 
     function heightFor(text: real): real { return Math.max(40, Math.ceil(text + 2 * verticalPadding)) }
 
@@ -66,6 +74,8 @@ FocusScope {
 
         T.TextArea.flickable: T.TextArea {
             id: area
+
+            property string addressee // Letters gives nobody what was begun for somebody else
 
             focus: true
             leftPadding: 12

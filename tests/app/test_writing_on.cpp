@@ -3,6 +3,8 @@
 
 #include <QTest>
 
+#include <ranges>
+
 using namespace std::chrono_literals;
 
 class WritingOnTest : public WalkFixture
@@ -14,6 +16,17 @@ private:
     {
         reply.insert("success", true);
         m_service.control("POST", "faults", {{"endpoint", "competition/" + call}, {"reply", reply}});
+    }
+
+    // Types into whatever has the keyboard, as somebody who doesn't look.
+    static void writeOn(const QString &text)
+    {
+        for (const QChar letter : text) {
+            const bool isEnter = letter == u'\n';
+            const int key = isEnter ? Qt::Key_Return : letter == u' ' ? Qt::Key_Space : Qt::Key_unknown;
+            QTest::sendKeyEvent(QTest::Click, QGuiApplication::focusWindow(), Qt::Key(key),
+                                isEnter ? QString() : QString(letter), {});
+        }
     }
 
 private Q_SLOTS:
@@ -76,6 +89,7 @@ private Q_SLOTS:
              }},
             {50, ask},
             {60, end},
+            {100, [&] { give(8); }}, // of the first one only its row is left
         };
         QString written;
         for (int letter = 0; letter < 110; ++letter) {
@@ -151,6 +165,157 @@ private Q_SLOTS:
             walk.click(walk.text("room.menu.show_chat"));
         QTest::keyClick(QGuiApplication::focusWindow(), 'l'); // while the warning still fades out
         walk.see("Hello");
+    }
+
+    // He writes to one person. Whatever hides that chat, nobody else reads how the sentence goes on.
+    void keepsWhatIsPrivate_data()
+    {
+        using Event = std::function<void(Walk &, ScriptedMediaRoom &)>;
+        QTest::addColumn<Event>("event");
+        QTest::addColumn<bool>("reachesHer"); // the rest of the sentence
+        const auto click = [](std::initializer_list<const char *> keys) -> Event {
+            return [keys = QList<const char *>(keys)](Walk &walk, ScriptedMediaRoom &) {
+                for (const char *key : keys)
+                    walk.click(walk.text(key));
+            };
+        };
+        QTest::newRow("the people's button") << click({"room.menu.show_people"}) << false;
+        QTest::newRow("there and back") << click({"room.menu.show_people", "room.menu.show_chat"}) << true;
+        QTest::newRow("the menu's entry") << click({"room.menu.tooltip", "room.menu.hide_chat"}) << false;
+        QTest::newRow("he blocks her") << click({"chat.private.block_tooltip"}) << false;
+        QTest::newRow("she leaves") << Event([](Walk &walk, ScriptedMediaRoom &media) {
+            media.removeParticipant("user_1202_77");
+            walk.see(walk.text("chat.offline.status", {{"name", "Sara"}}));
+        }) << false;
+        QTest::newRow("another one refuses him") << Event([](Walk &walk, ScriptedMediaRoom &) {
+            Chat::present().conversations()->closePrivateChat();
+            Chat::present().conversations()->openPrivateChat("user_4_77");
+            walk.see(walk.text("error.user_no_private"));
+        }) << false;
+        QTest::newRow("the room is lost") << Event([](Walk &walk, ScriptedMediaRoom &media) {
+            media.becomeDisconnected(MediaRoom::ConnectionLost);
+            walk.see(walk.text("login.menu.options_tooltip"));
+        }) << false;
+        QTest::newRow("he looks at a poll") << Event([](Walk &walk, ScriptedMediaRoom &media) {
+            const QJsonObject poll{{"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No"}}};
+            media.receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", "user_1202_77");
+            walk.click(walk.text("poll.is_here"));
+            walk.see("Tea?");
+            walk.press(Qt::Key_Escape);
+            walk.seeNoMore("Tea?");
+        }) << true;
+    }
+    void keepsWhatIsPrivate()
+    {
+        using Event = std::function<void(Walk &, ScriptedMediaRoom &)>;
+        QFETCH(const Event, event);
+        QFETCH(const bool, reachesHer);
+        Walk walk(m_service);
+        walk.startSignedIn({"en", false, {640, 600}});
+        walk.enterRoom();
+        const QPointer<ScriptedMediaRoom> media = walk.mediaRooms.last();
+        const QString sara = "user_1202_77", omar = "user_4_77";
+        media->addParticipant({.identity = sara, .name = "Sara", .metadata = metadataOf(roles::root)});
+        media->addParticipant({.identity = omar, .name = "Omar"});
+        media->receive({{"type", "floor"}, {"action", "profile"}, {"from", omar}, {"rejectPM", true}}, "floor", omar);
+        Chat::present().conversations()->openPrivateChat(sara);
+        walk.type("For you ");
+        QList<QJsonObject> sent;
+        const auto collect = [&] {
+            if (media)
+                std::ranges::copy_if(
+                    std::exchange(media->sent, {}) | std::views::transform(&ScriptedMediaRoom::Sent::message),
+                    std::back_inserter(sent), [](const QJsonObject &each) { return each["type"] == "chat"; });
+        };
+        event(walk, *media);
+        writeOn("only, my dear\n");
+        walk.save("private");
+        for (int pause = 0; pause < 2; ++pause) { // when he has read what has come, and then goes on
+            walk.clock.advance(2s);
+            writeOn(" and only\n");
+            QTest::qWait(0);
+            if (Dialogs::present().isOpen()) {
+                walk.press(Qt::Key_Escape);
+                walk.waitUntil([] { return !Dialogs::present().isOpen(); }, "the refusal to close");
+            }
+        }
+        collect();
+        for (const QJsonObject &message : std::as_const(sent))
+            QCOMPARE(message["to"], sara);
+        QCOMPARE(!sent.isEmpty(), reachesHer);
+        if (reachesHer)
+            QCOMPARE(sent.first()["text"], "For you only, my dear");
+    }
+
+    // Each letter arrives where its sentence began, whatever opens above it, and answers nothing there.
+    void writesBehindWhatOpens()
+    {
+        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::master}}}});
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        const QString sara = "user_1202_77";
+        media.addParticipant({.identity = sara, .name = "Sara"});
+        Dialogs &dialogs = Dialogs::present();
+        const auto open = [](const char *door, const QVariantMap &who = {}) {
+            return [door, who] { Openers::present().open(door, who); };
+        };
+        const QVariantMap who{{"identity", sara}, {"name", "Sara"}};
+        const std::pair<const char *, std::function<void()>> places[]{
+            {"the chat", [] {}},
+            {"a private chat", [&] { Chat::present().conversations()->openPrivateChat(sara); }},
+            {"the assistant", open("assistant")},
+            {"an announcement", open("public_message")},
+            {"a warning", open("warn_member", who)},
+            {"a poll", open("new_poll")},
+        };
+        const QVariantMap question{{"title", "Send it for 900?"}, {"text", "It was 10"}};
+        const QVariantMap form{{"title", "Another text"},
+                               {"text", ""},
+                               {"placeholder", "Here"},
+                               {"cancelText", "No"},
+                               {"confirmText", "Yes"}};
+        const std::tuple<const char *, const char *, QVariantMap> events[]{
+            {"ConfirmDialog", "Send it for 900?", question},
+            {"TextDialog", "Another text", form},
+            {"LoadingDialog", "common.loading", {}},
+        };
+        const auto *window = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow());
+        const auto isField = [&] {
+            return window->activeFocusItem() && window->activeFocusItem()->inherits("QQuickTextEdit");
+        };
+        for (const auto &[place, begin] : places) {
+            walk.clock.advance(2s);
+            const QQuickItem *before = window->activeFocusItem();
+            begin();
+            walk.waitUntil(
+                [&] { return isField() && (before != window->activeFocusItem() || QString(place).contains("chat")); },
+                place);
+            const QPointer<QQuickItem> field = window->activeFocusItem();
+            QString written;
+            int number = 0;
+            for (const auto &[view, shown, values] : events) {
+                const QString first = QString::number(++number) + " begins";
+                writeOn(first);
+                std::optional<std::optional<QVariant>> answer;
+                Scope flow;
+                flow.run([&]() -> Task<> { answer = co_await dialogs.showAppDialog(view, values); });
+                walk.see(QString(shown).contains(u'.') ? walk.text(shown) : shown);
+                writeOn(" and goes on. ");
+                written += first + " and goes on. ";
+                QVERIFY2(!answer, place);
+                QCOMPARE(field->property("text").toString(), written);
+                flow.end();
+                walk.waitUntil([&] { return window->activeFocusItem() == field; }, place);
+            }
+            walk.save("behind-" + QString(place).remove(u' '));
+            field->setProperty("text", "");
+            if (dialogs.isOpen()) {
+                walk.press(Qt::Key_Escape);
+                walk.waitUntil([&] { return !dialogs.isOpen(); }, place);
+            }
+        }
     }
 
     // What has opened by itself closes with Esc, and leaves him the keyboard.

@@ -224,13 +224,18 @@ private Q_SLOTS:
         QCOMPARE(field->property("text"), "secret");
     }
 
-    // The end of a text that is too long must not vanish only when it is sent.
-    void takesNoMoreThanCanBeSent()
+    // A text that is too long stays whole, and isn't sent without its end.
+    void keepsWhatIsTooLong()
     {
         show();
         const QString longest = QString("😀").repeated(3) + QString(longestChatText - 3, 'a');
         Q_EMIT m_stage->savedMessages.chosen(longest + "bc");
-        QTRY_COMPARE(m_stage->view.activeFocusItem()->property("text"), longest);
+        QTest::keyClick(&m_stage->view, Qt::Key_Return);
+        RoomWorld::settle();
+        QCOMPARE(m_stage->view.activeFocusItem()->property("text"), longest + "bc");
+        QVERIFY(m_stage->outgoing().draft("") == longest + "bc");
+        for (int i = 0; i < 2; ++i)
+            QTest::keyClick(&m_stage->view, Qt::Key_Backspace);
         QTest::keyClick(&m_stage->view, Qt::Key_Return);
         RoomWorld::settle();
         QCOMPARE(m_stage->latest().text, longest);

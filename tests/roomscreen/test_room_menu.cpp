@@ -82,7 +82,13 @@ private Q_SLOTS:
         area.toggleChat();
         QVERIFY(shows(MainArea::People));
         QVERIFY(!area.goBack());
+        area.toggleChat(); // he writes on where he did, and not to all
+        QVERIFY(shows(MainArea::PrivateChat));
+        QCOMPARE(room.conversations().openPeer(), ali);
         assistant.setAssistantChatOpen(true);
+        area.toggleChat();
+        area.toggleChat();
+        QVERIFY(shows(MainArea::WithAssistant));
         QVERIFY(area.goBack());
         QVERIFY(shows(MainArea::RoomChat));
         room.conversations().openPrivateChat(ali);

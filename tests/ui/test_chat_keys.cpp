@@ -137,6 +137,21 @@ private Q_SLOTS:
         QVERIFY(isRightToLeft());
         QCOMPARE(text(), "");
 
+        // A text that is there turns at once, and its full stop with it.
+        const auto endsAtTheLeft = [this] {
+            QRectF first, last;
+            QMetaObject::invokeMethod(area(), "positionToRectangle", Q_RETURN_ARG(QRectF, first), Q_ARG(int, 0));
+            QMetaObject::invokeMethod(area(), "positionToRectangle", Q_RETURN_ARG(QRectF, last), Q_ARG(int, 6));
+            return last.x() < first.x();
+        };
+        type("hello.");
+        QVERIFY(endsAtTheLeft());
+        press(Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, leftShift);
+        QVERIFY(!endsAtTheLeft());
+        m_box->setProperty("text", "other.");
+        press(Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, rightShift);
+        QVERIFY(endsAtTheLeft());
+
         // Who selects words presses the same keys, and another one.
         QKeyEvent shift(QEvent::KeyPress, Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, 0, leftShift, 0);
         QCoreApplication::sendEvent(&m_view, &shift);
