@@ -86,7 +86,8 @@ Task<bool> SignInDialogs::showSignInPrompt(std::optional<RoomSummary> target)
 Task<bool> SignInDialogs::showGuestSignInPrompt(GuestSignInFeature feature, QColor accent)
 {
     const GuestWish wish = wishFor(feature);
-    QVariantMap values{{"icon", wish.icon}, {"textKey", wish.textKey}};
+    const bool wantsToWrite = feature == GuestSignInFeature::PrivateChat || feature == GuestSignInFeature::AiChat;
+    QVariantMap values{{"icon", wish.icon}, {"textKey", wish.textKey}, {"endsWriting", wantsToWrite}};
     if (accent.isValid())
         values["accent"] = accent;
     const bool hasSignedIn = co_await ask(Member, "GuestPrompt", values);

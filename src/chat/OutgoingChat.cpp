@@ -111,7 +111,8 @@ void OutgoingChat::submitChatMessage(const QString &text)
     if (clean(text).isEmpty() || text.toUcs4().size() > longestChatText)
         return; // the field tells by how much it is too long
     const PrivateConversation open = m_conversations.open();
-    if (inputFor(open.peerIdentity) != Open)
+    const Input input = inputFor(open.peerIdentity);
+    if (input != Open && input != Muted) // who is muted is told so below
         return; // there is no field any more, and who has written on hasn't seen it
     m_waiting << Draft{.text = text, .quotedMessage = m_replyTarget, .to = open.peerIdentity, .toLabel = open.peerName};
     cancelReply();

@@ -193,6 +193,11 @@ void ChatKeys::turnText()
     QTextCursor all(holder->textDocument());
     all.select(QTextCursor::Document);
     all.mergeBlockFormat(format);
+    if (m_field->property("selectionStart") != m_field->property("selectionEnd"))
+        return;
+    const QVariant caret = m_field->property("cursorPosition"); // it would stay where the text was before
+    m_field->setProperty("cursorPosition", caret.toInt() > 0 ? 0 : m_field->property("length").toInt());
+    m_field->setProperty("cursorPosition", caret);
 }
 
 void ChatKeys::replaceEmoticon()

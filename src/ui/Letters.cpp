@@ -7,6 +7,7 @@
 namespace {
 
 constexpr Clock::Duration aPause = std::chrono::seconds(1);
+constexpr Clock::Duration aGlance = std::chrono::milliseconds(400);
 
 bool isField(const QQuickItem *item)
 {
@@ -147,10 +148,10 @@ const Letters::Popup *Letters::popupOf(const QQuickItem *item) const
 }
 
 // Menus are short, and people know them.
-bool Letters::isUnread(const QQuickItem *item) const
+bool Letters::isUnread(const QQuickItem *item, Clock::Duration limit) const
 {
     const Popup *popup = popupOf(item);
-    return popup && m_clock.elapsed() - popup->since < aPause && !popup->item->parent()->inherits("QQuickMenu");
+    return popup && m_clock.elapsed() - popup->since < limit && !popup->item->parent()->inherits("QQuickMenu");
 }
 
 bool Letters::isGone() const
@@ -181,7 +182,7 @@ bool Letters::isMeant(const QKeyEvent &key) const
     const QQuickItem *item = m_window.activeFocusItem();
     if (!item || isField(item))
         return true;
-    if (isPress(key) && (isUnread(item) || isBehindDialog(item)))
+    if (isPress(key) && (isUnread(item, aPause) || isBehindDialog(item)))
         return false;
     // Letters that have no effect here would be taken over by the page's field.
     return !m_isWritingOver || (isPress(key) && item->inherits("QQuickAbstractButton"));
@@ -194,7 +195,7 @@ bool Letters::takePress(QKeyEvent &key)
     const bool isEscape = key.key() == Qt::Key_Escape;
     if (isEscape || key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) {
         m_run.reset();
-        return isEscape && isUnread(item);
+        return isEscape && isUnread(item, aGlance); // sooner, as it answers nothing
     }
     if (!isForText(key))
         return false;

@@ -51,7 +51,7 @@ private:
     bool takeText(QQuickItem *item, const QInputMethodEvent &text); // from the system's input method
     bool isMeant(const QKeyEvent &key) const;
     const Popup *popupOf(const QQuickItem *item) const;
-    bool isUnread(const QQuickItem *item) const;
+    bool isUnread(const QQuickItem *item, Clock::Duration limit) const;
     void write(QPointer<QQuickItem> item, QKeyEvent &key);
     static void give(QQuickItem *item, QKeyEvent &key);
     void begin(QQuickItem *item);

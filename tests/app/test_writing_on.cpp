@@ -247,6 +247,33 @@ private Q_SLOTS:
             QCOMPARE(sent.first()["text"], "For you only, my dear");
     }
 
+    // What he writes after a warning was for nobody else either.
+    void writesOnAfterAWarning()
+    {
+        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::master}}}});
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        media.addParticipant({.identity = "user_1202_77", .name = "Sara"});
+        walk.click("Sara");
+        walk.click(walk.text("participants.quick.warning"));
+        walk.see(walk.text("warning.title"));
+        walk.type("Be kind");
+        writeOn("\nPlease"); // the service hasn't answered yet
+        walk.see(walk.text("warning.sent", {{"name", "Sara"}}));
+        walk.see("Please"); // it waits for its end
+        writeOn("\n");
+        walk.seeNoMore(walk.text("warning.title"));
+        writeOn("And one thing more\n");
+        QTest::qWait(0);
+        const auto warnings =
+            std::ranges::count_if(media.sent, [](const auto &each) { return each.message["type"] == "user_warning"; });
+        QCOMPARE(warnings, 2);
+        QVERIFY(std::ranges::none_of(media.sent, [](const auto &each) { return each.message["type"] == "chat"; }));
+        QCOMPARE(Chat::present().outgoing()->draft(""), "");
+    }
+
     // Each letter arrives where its sentence began, whatever opens above it, and answers nothing there.
     void writesBehindWhatOpens()
     {

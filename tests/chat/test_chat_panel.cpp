@@ -400,6 +400,19 @@ private Q_SLOTS:
         QCOMPARE(names(), QStringList{"❤️"});
         emoji.setSearch("");
         QCOMPARE(names(), QStringList{"😀"});
+
+        // He has searched for one, and goes on with his sentence.
+        click("chat.input.emoji");
+        QQuickItem *search = findItem(window->contentItem(), "QQuickTextField");
+        search->forceActiveFocus();
+        for (const char letter : QByteArray("heart"))
+            QTest::keyClick(window, letter);
+        m_stage->outgoing().keepDraft("", "");
+        QMetaObject::invokeMethod(const_cast<QQuickItem *>(field), "clear");
+        QTest::mouseClick(window, Qt::LeftButton, {}, grid()->mapToScene({18, 18}).toPoint());
+        QTest::keyClick(window, 'c');
+        QCOMPARE(search->property("text"), "heart");
+        QVERIFY(field->property("text").toString().endsWith('c'));
     }
 
     void invitesGuestsWhoWantToAnswer()

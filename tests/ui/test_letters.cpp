@@ -15,7 +15,7 @@ class LettersTest : public QObject
     ManualClock m_clock;
     QQuickView m_view;
     Letters m_letters{m_clock, m_view};
-    Pointer m_pointer{m_view};
+    Pointer m_pointer{m_view, m_clock};
 
     QObject *the(const char *name) const { return m_view.rootObject()->findChild<QObject *>(name); }
     QQuickItem &field(const char *name) const { return *qobject_cast<QQuickItem *>(the(name)); }
@@ -140,18 +140,20 @@ private Q_SLOTS:
     {
         for (const char *popup : {"question", "menu"}) {
             open(popup);
-            m_clock.advance(900ms);
+            m_clock.advance(300ms);
+            press(Qt::Key_Escape);
+            QCOMPARE(the(popup)->property("opened").toBool(), popup == QString("question"));
+            if (popup == QString("menu"))
+                open(popup);
+            m_clock.advance(600ms);
             for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Return})
                 press(key);
             QCOMPARE(told(), popup == QString("menu") ? "click enter click enter " : "");
-            press(Qt::Key_Escape);
-            QCOMPARE(the(popup)->property("opened").toBool(), popup == QString("question"));
             m_clock.advance(100ms);
-            if (popup == QString("question")) {
-                press(Qt::Key_Space);
-                press(Qt::Key_Return);
-                press(Qt::Key_Escape);
-            }
+            press(Qt::Key_Space);
+            press(Qt::Key_Return);
+            QVERIFY(told().endsWith("click enter "));
+            press(Qt::Key_Escape);
             QTRY_VERIFY(!the(popup)->property("visible").toBool());
         }
     }
