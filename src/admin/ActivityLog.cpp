@@ -2,13 +2,8 @@
 
 #include "admin/PersonCards.h"
 #include "base/Json.h"
+#include "base/Times.h"
 #include "ui/Theme.h"
-
-// "2026-03-03 15:05:10" becomes "15:05".
-static QString timeOfDayText(const QString &time)
-{
-    return time.contains(u' ') ? time.section(u' ', -1).left(5) : time;
-}
 
 // Staff can't ban themselves or a master. Roles and accounts decide that, never names: anybody can call himself
 // something.
@@ -66,7 +61,9 @@ CardContent ActivityLog::card(const ActivityLogEntry &entry) const
     card.accent = entry.isOnline ? Theme::successColor() : 0x9E9E9E;
     if (entry.isOnline)
         card.addBadge(m_needs.ui.text("admin.status_online"), Theme::successColor());
-    card.addFact("schedule", timeOfDayText(entry.enteredAt));
+    const QDateTime entered = tryParseDateTime(entry.enteredAt);
+    card.addFact("schedule",
+                 entered.isValid() ? writtenTime(m_needs.ui.texts, entered.toMSecsSinceEpoch()) : entry.enteredAt);
     if (!entry.durationText.isEmpty())
         card.addChip(entry.durationText, 0x2196F3);
     addCodes(card, entry);

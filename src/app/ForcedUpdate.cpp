@@ -1,6 +1,7 @@
 #include "ForcedUpdate.h"
 
 #include "LaunchGate.h"
+#include "base/Languages.h"
 #include "base/Translations.h"
 #include "services/ExternalLinks.h"
 #include "services/ServiceAddresses.h"
@@ -52,8 +53,15 @@ QString ForcedUpdate::ownText(const QString &key) const
     if (!text.isEmpty() && text != key)
         return text;
     const Texts texts = builtIn.value(key);
-    const QString locale = m_translations.locale();
-    return locale == "ar" ? texts.ar : locale == "fr" ? texts.fr : texts.en;
+    switch (languageOf(m_translations.locale().toStdString())) {
+    case Language::Arabic:
+        return texts.ar;
+    case Language::English:
+        return texts.en;
+    case Language::French:
+        return texts.fr;
+    }
+    return {};
 }
 
 void ForcedUpdate::openUpdateLink()

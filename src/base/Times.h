@@ -15,12 +15,13 @@ QDateTime tryParseDateTime(const QString &text);
 // The latest that views can show, in milliseconds from the epoch
 constexpr qint64 latestTime = 8'640'000'000'000'000;
 
-// "3:05 PM", in French "15:05": the time of day where the user is. Beside messages it is Translations::messageTime().
+// "3:05 PM", in French "15:05": the time of day where the user is. Agreed: beside messages it is as Translations::messageTime()
+// has it, with twelve hours in French, too.
 QString writtenTime(const Translations &texts, qint64 msSinceEpoch);
 
 // "3 March 2026"; empty for an invalid one.
 QString writtenDate(const Translations &texts, const QDate &date);
 
 // How long something lasts. There are no hours: 75 minutes are "75:00".
-QString formatShortDuration(qint64 ms);  // "1:05"
+QString formatShortDuration(qint64 ms); // "1:05"
 QString formatMinutesSeconds(qint64 ms); // "01:05"

@@ -1,5 +1,7 @@
 #include "Translations.h"
 
+#include "Languages.h"
+
 #include "Assets.h"
 
 #include <QDateTime>
@@ -91,18 +93,18 @@ static QString pluralForm(const QString &locale, qint64 count)
 
 const QStringList &Translations::supportedLocales()
 {
-    static const QStringList locales = {"ar", "en", "fr"};
+    static const QStringList locales = [] {
+        QStringList codes;
+        for (const Language language : languages)
+            codes << QLatin1StringView(codeOf(language));
+        return codes;
+    }();
     return locales;
 }
 
 QString Translations::chooseStartLocale(const QString &locale)
 {
-    const QString language = canonicalLanguage(locale).toLower();
-    for (const char *known : {"ar", "fr"}) {
-        if (language.startsWith(QLatin1String(known)))
-            return QString::fromLatin1(known);
-    }
-    return "en";
+    return QLatin1StringView(codeOf(languageOf(canonicalLanguage(locale).toLower().toStdString())));
 }
 
 Translations::Translations(QObject *parent) : QObject(parent) {}

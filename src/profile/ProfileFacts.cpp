@@ -1,5 +1,6 @@
 #include "ProfileFacts.h"
 
+#include "base/Languages.h"
 #include <QLocale>
 
 namespace {
@@ -90,10 +91,22 @@ QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile)
     return cards;
 }
 
+// Numbers are written in Latin digits in every language, but with the language's own separators.
+static QLocale::Language separatorsOf(Language language)
+{
+    switch (language) {
+    case Language::Arabic:
+    case Language::English:
+        return QLocale::English;
+    case Language::French:
+        return QLocale::French;
+    }
+    return QLocale::English;
+}
+
 QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const UserProfile &profile)
 {
-    // Numbers are written in Latin digits in every language, but with the language's own separators.
-    const QLocale locale(ui.texts.locale() == "fr" ? QLocale::French : QLocale::English);
+    const QLocale locale(separatorsOf(languageOf(ui.texts.locale().toStdString())));
     const auto stat = [&](const char *key, const QString &value, const QString &picture, ProfileStatAnimation entrance,
                           const QVariant &color = {}) {
         return QVariantMap{{"text", ui.text("profile.view.stat_" + QString(key))},

@@ -62,7 +62,8 @@ RoomTheme dark(const char *name, QColor primary, QColor bar, QColor raised, QCol
     return theme;
 }
 
-// The names are Arabic for everybody: a theme is sent to the others as a whole.
+// The names are Arabic for everybody: a theme is sent to the others as a whole. Rooms are stored with a theme's place in
+// this list, so a new one goes to its end.
 QList<RoomTheme> makePresets()
 {
     QList<RoomTheme> presets{

@@ -17,7 +17,8 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
         if (message.content.truth("approved"))
             applyApproval(message.sender);
         else
-            applyRefusal(message.sender, message.content.integer("request_ts"));
+            applyRefusal(message.sender, message.content.integer("request_ts"),
+                         message.content.text("reason") == "camera_disabled");
     });
     messages.on("camera_view_revoke", [this](const RoomMessage &message) { endAgreement(message.sender); });
     connect(&connection, &RoomConnection::participantLeft, this, &WatchedCameras::loseSight);
@@ -133,13 +134,14 @@ void WatchedCameras::applyApproval(const QString &owner)
 
 // `askedAt` tells which request is refused; it is 0 when the owner has an older program. Of an earlier request the
 // refusal comes late, and the latest one will still be answered.
-void WatchedCameras::applyRefusal(const QString &owner, qint64 askedAt)
+void WatchedCameras::applyRefusal(const QString &owner, qint64 askedAt, bool isCameraOff)
 {
     const int row = rowOf(owner);
     if (row < 0 || (askedAt != 0 && askedAt != m_cameras[row].askedAt))
         return;
     remove(row);
-    m_needs.refuse("error.camera_request_rejected", {{"name", m_names.displayNameForIdentity(owner)}});
+    m_needs.refuse(isCameraOff ? "error.camera_is_off" : "error.camera_request_rejected",
+                   {{"name", m_names.displayNameForIdentity(owner)}});
 }
 
 // A late message may concern an earlier permission, while the owner is being asked again. Then the new question

@@ -67,7 +67,7 @@ private:
     int rowOf(const QString &identity) const;
     int freePlace() const;
     void applyApproval(const QString &owner);
-    void applyRefusal(const QString &owner, qint64 askedAt);
+    void applyRefusal(const QString &owner, qint64 askedAt, bool isCameraOff);
     void endAgreement(const QString &owner);
     void watch(const Camera &camera);
     void follow(const MediaParticipant &owner);

@@ -1,7 +1,7 @@
 // What the host itself tells the user when the application can't.
 #pragma once
 
-#include <string_view>
+#include "base/Languages.h"
 
 namespace runner {
 
@@ -11,7 +11,15 @@ struct Message {
     // The text in the language of a locale, such as "ar-SA".
     constexpr std::u16string_view in(std::string_view locale) const
     {
-        return locale.starts_with("ar") ? arabic : locale.starts_with("fr") ? french : english;
+        switch (languageOf(locale)) {
+        case Language::Arabic:
+            return arabic;
+        case Language::English:
+            return english;
+        case Language::French:
+            return french;
+        }
+        return {};
     }
 };
 

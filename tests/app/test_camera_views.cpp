@@ -51,6 +51,7 @@ private Q_SLOTS:
         walk.save("camera-requests");
         walk.click(walk.text("room.camera.deny_tooltip"), 2); // a double click refuses only one of them
         walk.see(walk.text("room.camera.request_denied", {{"name", "Maximilian Featherstonehaugh"}}));
+        QCOMPARE(media.sent.last().message["approved"], false);
         walk.click(walk.text("room.camera.auto_accept"));
         walk.see(walk.text("room.camera.auto_accept_active"));
         walk.press(Qt::Key_Escape);

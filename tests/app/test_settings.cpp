@@ -95,6 +95,10 @@ private Q_SLOTS:
         QCOMPARE(World::shown(world.page.microphones()), "[The system’s microphone], Microphone");
         world.page.chooseMicrophone("microphone");
         QCOMPARE(World::shown(world.page.microphones()), "The system’s microphone, [Microphone]");
+        world.devices.plug(MediaDevice::AudioOutput, {{"headset", "Headset"}});
+        world.page.chooseSpeaker("headset");
+        QCOMPARE(World::shown(world.page.speakers()), "The system’s speaker, [Headset]");
+        QCOMPARE(World::shown(world.page.microphones()), "The system’s microphone, [Microphone]");
 
         // The device is plugged in again and has another id. Another device has no name.
         world.devices.plug(MediaDevice::AudioInput, {{"usb-2", ""}, {"usb-7", " microphone"}});

@@ -44,7 +44,7 @@ struct RoomsWindow : RoomsFixture {
     QTemporaryDir folder;
     Pictures pictures{service, clock, folder.path()};
     QQuickView view;
-    Pointer pointer{view};
+    Pointer pointer{view, clock};
 
 private:
     static void collect(const QString &name, QQuickItem *item, QList<QQuickItem *> &found)

@@ -171,7 +171,6 @@ void look(const ChatWorld &chat)
         buildMessageText(row.text, reader);
         RowTexts::systemText(row.text);
         RowTexts::welcomeText(row.text);
-        RowTexts::announcementBody(row);
     }
 }
 

@@ -73,9 +73,17 @@ class ChatPanelTest : public QObject
 
     void click(const QString &key) const
     {
-        const QQuickItem *link = find(key);
-        QVERIFY(link);
-        QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, link->mapToScene({5, 5}).toPoint());
+        QPoint place;
+        int calm = 0;
+        const auto isAtRest = [&] { // after a jump, the list puts its rows in their places little by little
+            const QQuickItem *link = find(key);
+            const QPoint now = link ? link->mapToScene({5, 5}).toPoint() : QPoint(-1, -1);
+            const bool isSame = std::exchange(place, now) == now;
+            calm = isSame && QRect(QPoint(), m_stage->view.size()).contains(now) ? calm + 1 : 0;
+            return calm >= 5;
+        };
+        QTRY_VERIFY(isAtRest());
+        QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, place);
         settle();
     }
 

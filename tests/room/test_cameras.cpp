@@ -354,6 +354,9 @@ private Q_SLOTS:
         answer(ali, QJsonValue());
         QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_request_rejected", {{"name", "Ali"}}));
         QVERIFY(!isWatched(ali));
+        watched.requestCameraView(ali); // he switches it off instead of answering
+        studio.say(ali, {{"type", "camera_view_response"}, {"approved", false}, {"reason", "camera_disabled"}});
+        QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_is_off", {{"name", "Ali"}}));
 
         studio.told("camera_view_stop");
         watched.requestCameraView(sara);

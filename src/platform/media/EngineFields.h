@@ -73,7 +73,7 @@ struct AudioFrameBufferInfo { enum { DataPtr = 1, Channels = 2, SampleRate = 3, 
 struct NewProcessingRequest {
     enum { EchoCanceller = 1, GainController = 2, HighPassFilter = 3, NoiseSuppression = 4 };
 };
-struct ProcessRequest { enum { Processing = 1, DataPtr = 2, Size = 3, SampleRate = 4, Channels = 5 }; };
+struct ProcessRequest { enum { Apm = 1, DataPtr = 2, Size = 3, SampleRate = 4, Channels = 5 }; };
 
 // Pictures
 struct NewVideoSourceRequest { enum { Type = 1, Resolution = 2 }; };

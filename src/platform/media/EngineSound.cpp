@@ -155,7 +155,7 @@ void EngineSound::remove(const QString &sid)
 void EngineSound::process(const engine::Call &call, qint16 *samples, int channels)
 {
     m_engine->request(call, ProtoWriter()
-                                .add(ProcessRequest::Processing, m_processing.id())
+                                .add(ProcessRequest::Apm, m_processing.id())
                                 .add(ProcessRequest::DataPtr, quintptr(samples))
                                 .add(ProcessRequest::Size, channels * MediaSound::samples * int(sizeof *samples))
                                 .add(ProcessRequest::SampleRate, sampleRate)
