@@ -79,6 +79,18 @@ private Q_SLOTS:
         walk.save("showcase-empty");
     }
 
+    // The service has ended his session while the program was open. It would show him his own gifts as to a stranger.
+    void asksToSignInAgain()
+    {
+        m_service.control("POST", "reset");
+        Walk walk(m_service);
+        walk.startSignedIn({});
+        m_service.control("DELETE", "sessions");
+        walk.click(walk.text("rooms.bottom.gift_showcase"));
+        walk.see(walk.text("login.signin.browser_info"));
+        walk.save("showcase-signed-out");
+    }
+
     // The answer to a redemption is lost, and the ledger can't be read. He must be told, it must happen only once, and what
     // he has left must be right.
     void redeemsOnce()
