@@ -17,7 +17,7 @@ export function gifts(service) {
         balances: new Map(Object.entries(balances)), // by account
         ledger: [], // {id, time, room, gift, price, sender: {userId, identity, name}, receiver: the same}
         answers: new Map(), // answers to gifts, by account and key
-        keys: 'forgotten', // what a key is good for when a gift is sent once more; see the README
+        keys: service.unkindness ? 'refused' : 'forgotten', // what a key is good for when a gift is sent once more; see the README
         answerMs: 0, // payments are answered so long after they were made
     }));
     const state = () => service.state.gifts;

@@ -179,6 +179,26 @@ private Q_SLOTS:
         QTRY_COMPARE(program.answer, true);
     }
 
+    void signsInAgainWhenTheServiceHasEndedTheSession()
+    {
+        Program &program = *m_program;
+        program.signInAs(m_service, "layla");
+        program.api.onSessionEnded = [&](const HttpRequest &refused) { program.store.endSessionOf(refused); };
+        int times = 0;
+        connect(&program.signInDialogs, &SignInDialogs::signedInAnew, this, [&] { ++times; });
+        m_service.control("DELETE", "sessions");
+        program.openers.open("my_account");
+        QVERIFY(program.press("Delete account") && program.press("Delete my account"));
+        QTRY_COMPARE(program.notices.text(), program.texts.text("rooms.session_expired"));
+        QVERIFY(!program.auth.isSignedIn());
+
+        program.launcher.choice = "account=layla";
+        program.openers.open("sign_in");
+        QVERIFY(program.press("Google"));
+        QTRY_COMPARE(times, 1);
+        QVERIFY(program.auth.isSignedIn());
+    }
+
     void changesTheAccount()
     {
         Program &program = *m_program;
