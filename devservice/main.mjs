@@ -7,7 +7,7 @@ const { values: options } = parseArgs({
     options: {
         port: { type: 'string', default: '0' },
         seed: { type: 'string', default: 'tavu' },
-        kind: { type: 'boolean', default: !process.env.TAVU_UNKIND },
+        kind: { type: 'boolean', default: false },
         log: { type: 'boolean', default: false },
         company: { type: 'boolean', default: false },
         'with-parent': { type: 'boolean', default: false },

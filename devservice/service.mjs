@@ -7,7 +7,7 @@ import { answerWithFault, Faults } from './faults.mjs';
 import { Random } from './random.mjs';
 import { html, json, Refusal, Reply } from './replies.mjs';
 import { RequestLog } from './request-log.mjs';
-import { Unkindness } from './unkindness.mjs';
+import { isToldToRoom, Unkindness } from './unkindness.mjs';
 
 import { accounts, ownerOf } from './accounts.mjs';
 import { assistant } from './assistant.mjs';
@@ -278,8 +278,7 @@ export class Service {
         if (entry.problems.length > 0) return new Refusal('bad_request', entry.problems.join('; ')).reply;
         try {
             const answer = await call.answer(sent, { ...request, parts: call.parts });
-            const isChange = call.method === 'POST' || (request.endpoint === 'floor' && sent.action !== 'status');
-            if (isChange && unkindness) await sleep(unkindness.delay(request.endpoint));
+            if (unkindness && isToldToRoom(request.endpoint, sent)) await sleep(unkindness.delay(request.endpoint));
             if (answer instanceof Reply) return answer;
             return json(unkindness?.answer(request.endpoint, answer) ?? answer);
         } catch (failure) {
@@ -345,7 +344,7 @@ async function parseUpload(incoming, bytes) {
 export async function startService({ port = 0, mediaServer: program, ...options } = {}) {
     const { LiveKitServer } = program ? await import('./media/livekit-server.mjs') : {};
     const mediaServer = program && (await new LiveKitServer().start(program));
-    const service = new Service({ seed: 'tavu', isKind: !process.env.TAVU_UNKIND, log: false, hasCompany: false, ...options, mediaServer });
+    const service = new Service({ seed: 'tavu', isKind: false, log: false, hasCompany: false, ...options, mediaServer });
     await service.start(port);
     return service;
 }

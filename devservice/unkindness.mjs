@@ -80,6 +80,10 @@ const toldApart = new Set([
     'bad_request',
 ]);
 
+// Changes of which the room hears, too
+const told = /^(floor|gifts\/send|competition\/.*|toggle_room_music|update_room_settings|\w+_user_song|\/kit\/(manage_\w+|ban_user)\.php)$/;
+export const isToldToRoom = (endpoint, sent) => told.test(endpoint) && sent.action !== 'status';
+
 const isEmpty = (value) =>
     value === '' || value === 0 || value === false || value === null || (Array.isArray(value) && value.length === 0);
 

@@ -226,7 +226,7 @@ int main(int argc, char **argv)
         return film(QUrl(arguments[1]), arguments[2]);
 
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // each line at once, also into a file
-    DevService service;
+    DevService service(DevService::kind);
     QUrl address(service.origin());
     address.setScheme("ws");
     SystemClock clock;

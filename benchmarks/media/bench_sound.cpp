@@ -345,7 +345,7 @@ int main(int argc, char **argv)
     if (argc > 1)
         return talk(QUrl(argv[1]), application.arguments().mid(2));
 
-    DevService service;
+    DevService service(DevService::kind);
     QUrl address(service.origin());
     address.setScheme("ws");
     measureDelay(address, service);

@@ -38,7 +38,7 @@ int main(int argc, char **argv)
     assets::setFolder(places::assets());
     SystemClock clock;
     MediaEngine engine(places::data(), clock);
-    DevService service;
+    DevService service(DevService::kind);
     LivePerson layla(service, engine.rooms(), "layla");
     LivePerson omar(service, engine.rooms(), "omar");
     if (!layla.enter("Layla") || !omar.enter("Omar"))

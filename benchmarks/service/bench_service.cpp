@@ -12,7 +12,7 @@ int main(int count, char **arguments)
     const QCoreApplication application(count, arguments);
     constexpr int calls = 500;
 
-    DevService service;
+    DevService service(DevService::kind);
     SystemClock clock;
     NetworkHttpClient http;
     ServiceAddresses addresses(service.origin());

@@ -76,7 +76,7 @@ async function startDesktop() {
 }
 
 async function startService(...args) {
-    const service = begin('node', ['devservice/main.mjs', '--with-parent', ...args], { stdio: ['pipe', 'pipe', 'ignore'] });
+    const service = begin('node', ['devservice/main.mjs', '--with-parent', '--kind', ...args], { stdio: ['pipe', 'pipe', 'ignore'] });
     const { origin } = JSON.parse(await firstLine(service.stdout));
     for (const name of ['SERVICE', 'GOOGLE', 'APPLE']) environment[`TAVU_${name}_ORIGIN`] = origin;
     return service;

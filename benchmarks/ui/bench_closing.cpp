@@ -57,7 +57,7 @@ int main(int count, char **arguments)
 {
     QGuiApplication application(count, arguments);
     WalkFixture::initMain();
-    DevService service;
+    DevService service(DevService::kind);
     Walk walk(service);
     walk.startSignedIn();
     walk.see(walk.text("login.menu.options_tooltip"));

@@ -468,7 +468,7 @@ private:
         return {};
     }
 
-    DevService m_service;
+    DevService m_service{DevService::kind}; // its replies are compared as they come
     QTemporaryDir m_folder;
     std::unique_ptr<StaffMember> m_omar;
     std::unique_ptr<MemberMenu> m_menu;

@@ -134,7 +134,7 @@ static bool isLoading(const QQuickItem &item, const QRectF &window)
 
 static void takePictures(const Scene &scene, const QDir &folder, const QString &part)
 {
-    DevService service(QStringList{"--company"}); // their profiles and gifts are full
+    DevService service(DevService::kind + QStringList{"--company"}); // their profiles and gifts are full
     for (const QSize size : {QSize(1280, 720), QSize(800, 600), QSize(640, 480)}) {
         for (const QString &locale : {QString("ar"), QString("en"), QString("fr")}) {
             for (const bool isDark : {false, true}) {

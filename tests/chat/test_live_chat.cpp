@@ -14,7 +14,7 @@ private Q_SLOTS:
     void twoPeopleWriteToEachOther()
     {
         assets::setFolder(places::assets());
-        DevService service;
+        DevService service(DevService::kind);
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
         LiveWriter layla(service, engine.rooms(), "layla");

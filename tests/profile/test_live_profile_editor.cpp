@@ -75,7 +75,7 @@ private:
     }
 
     static inline const QString name = "عمر الشامي";
-    DevService m_service;
+    DevService m_service{DevService::kind};
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<ProfileOwnerInRoom> m_omar;

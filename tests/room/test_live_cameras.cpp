@@ -298,7 +298,7 @@ private:
         return camera && camera->arrives;
     }
 
-    DevService m_service;
+    DevService m_service{DevService::kind};
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<LivePerson> m_layla, m_omar, m_james;

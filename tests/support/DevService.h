@@ -15,6 +15,9 @@ class DevService
 public:
     static constexpr char appKey[] = "development-key-of-32-characters"; // it takes any of this length
 
+    // For who needs the kind service, which answers in full and at once.
+    static inline const QStringList kind{"--kind"};
+
     explicit DevService(const QStringList &options = {})
     {
         m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
