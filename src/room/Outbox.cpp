@@ -152,8 +152,8 @@ void Outbox::drop(const std::function<bool(const Kept &)> &isUnwanted)
     QList<Eventual<>> unsent;
     m_letters.removeIf([&](const Kept &kept) {
         const bool is = isUnwanted(kept);
-        if (is && !kept.isOut)
-            unsent << kept.sent;
+        if (is && (!kept.isOut || kept.isForAll))
+            unsent << kept.sent; // has no effect on those that were sent before
         return is;
     });
     for (const Eventual<> &one : unsent)
@@ -162,7 +162,7 @@ void Outbox::drop(const std::function<bool(const Kept &)> &isUnwanted)
 
 bool Outbox::isForOlder(const Kept &kept) const
 {
-    const QStringList &to = kept.isForAll ? kept.letter.to : kept.isFor;
+    const QStringList &to = kept.receivers();
     return std::ranges::any_of(m_connection.others(), [&](const MediaParticipant *other) {
         const QString &identity = other->identity;
         return (to.isEmpty() || to.contains(identity)) && !m_numbering.contains(identity) &&
@@ -176,7 +176,7 @@ Clock::Duration Outbox::dueAt(const Kept &kept) const
     if (!kept.isForAll && std::ranges::none_of(kept.isFor, isHere))
         return never;
     const Letter &letter = kept.letter;
-    const auto allowedAt = m_taken.hasAt(allowanceOf(letter.kind, letter.to), letter.limit);
+    const auto allowedAt = m_taken.hasAt(allowanceOf(letter.kind, kept.receivers()), letter.limit);
     const bool isPaced = kept.isOut && letter.lasting.isPaced && isForOlder(kept);
     return std::max({kept.dueAt, allowedAt, isPaced ? m_nextPacedAt : 0s});
 }
@@ -200,10 +200,11 @@ void Outbox::sendDue()
 void Outbox::sendOut(Kept &kept)
 {
     const Letter letter = kept.letter;
-    const QStringList to = kept.isForAll ? letter.to : std::exchange(kept.isFor, {});
+    const QStringList to = kept.receivers();
     const auto now = m_clock.elapsed();
     const bool isCopy = std::exchange(kept.isOut, true);
     kept.isForAll = false;
+    kept.isFor.clear();
     kept.sentAt = now;
     const QString target = letter.message["target"].toString();
     if (letter.lasting.isUntilGone && (m_connection.find(target) || m_gone.contains(target))) {
@@ -220,7 +221,7 @@ void Outbox::sendOut(Kept &kept)
         return;
     if (isCopy && letter.lasting.isPaced)
         m_nextPacedAt = now + pace;
-    m_taken.take(allowanceOf(letter.kind, letter.to), letter.limit);
+    m_taken.take(allowanceOf(letter.kind, to), letter.limit);
     const qint64 number = kept.number;
     const Eventual<> sent = kept.sent;
     Eventual<> result;

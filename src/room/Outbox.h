@@ -70,6 +70,8 @@ private:
         bool isOut = false; // it has been sent before
         bool isForAll = true; // it has to be sent to all of its receivers
         QStringList isFor = {}; // it has to be sent to these members as soon as they are here
+
+        const QStringList &receivers() const { return isForAll ? letter.to : isFor; }
     };
 
     void onStateChanged();
