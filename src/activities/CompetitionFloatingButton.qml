@@ -7,6 +7,7 @@ FloatingItem {
     id: floating
 
     required property QuizPlayer quiz
+    required property bool isSecond // below the host's own button
     readonly property bool isResults: quiz.button === QuizDisplay.ToResults
     readonly property string text: {
         switch (quiz.button) {
@@ -17,7 +18,7 @@ FloatingItem {
         }
     }
 
-    start: Qt.point(quiz.button === QuizDisplay.ToLastResults ? 16 : 8, 16)
+    start: Qt.point(quiz.button === QuizDisplay.ToLastResults ? 16 : 8, isSecond ? 76 : 16)
     width: Math.min(row.implicitWidth + 32, parent.width - 2 * margin)
     height: 48
 

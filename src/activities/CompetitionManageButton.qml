@@ -2,15 +2,14 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// Opens the dialog with which a host controls the running quiz. It moves down when the players' button appears, unless
-// the user has dragged it somewhere.
+// Opens the dialog with which a host controls the running quiz. It has the first place, and the players' button, which
+// comes and goes with each question, the second.
 FloatingItem {
     id: floating
 
     required property QuizHost host
-    required property bool isSecond
 
-    start: Qt.point(16, isSecond ? 76 : 16)
+    start: Qt.point(16, 16)
     width: 48
     height: 48
 

@@ -10,6 +10,9 @@ Item {
     readonly property QuizPlayer quiz: Quiz.player
     readonly property real topMargin: (parent as RoomLayer)?.topMargin ?? 0
 
+    // What can wait lies neither on the games nor on the first lines of a private chat or of the assistant.
+    readonly property bool hasRoom: ((parent as RoomLayer)?.isOverChat ?? false) && (!Games.isOpen || Games.isMinimized)
+
     function back(): bool {
         const isOpen = quiz.panel !== QuizDisplay.NoPanel
         if (isOpen)
@@ -37,7 +40,12 @@ Item {
         anchors.fill: parent
         active: quizLayer.quiz.button !== QuizDisplay.NoButton
         sourceComponent: Item { // stretched over the room by the loader, so that the button keeps its own size
-            CompetitionFloatingButton { quiz: quizLayer.quiz; takenAbove: quizLayer.topMargin }
+            CompetitionFloatingButton {
+                quiz: quizLayer.quiz
+                takenAbove: quizLayer.topMargin
+                visible: quizLayer.hasRoom || quizLayer.quiz.button !== QuizDisplay.ToLastResults
+                isSecond: Quiz.host.canManageActiveQuiz
+            }
         }
     }
     Loader {
@@ -48,8 +56,7 @@ Item {
                 host: Quiz.host
                 takenAbove: quizLayer.topMargin
                 // In a narrow room it would cover the panel.
-                visible: quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620
-                isSecond: quizLayer.quiz.button !== QuizDisplay.NoButton
+                visible: quizLayer.hasRoom && (quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620)
             }
         }
     }

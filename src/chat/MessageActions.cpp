@@ -1,5 +1,6 @@
 #include "MessageActions.h"
 
+#include "base/ChatText.h"
 #include "chat/ChatLinks.h"
 
 #include <QClipboard>
@@ -103,10 +104,16 @@ Task<> MessageActions::react(ChatMessage message)
 Task<> MessageActions::deleteMessage(ChatMessage message)
 {
     const QString kind = message.isPrivate ? "private" : "public";
+    const QString beginning = sanitizeSingleLine(message.text);
+    const auto apart = [](const QString &text) { // each keeps its own direction in the sentence
+        return QChar(0x2068) + text + QChar(0x2069);
+    };
     const Question question{.title = "chat.delete.title_" + kind,
                             .text = "chat.delete.confirm_" + kind,
                             .cancel = "chat.delete.cancel",
                             .confirm = "chat.delete.confirm_btn",
+                            .values = {{"name", apart(message.senderLabel)},
+                                       {"text", apart(beginning.isEmpty() ? m_needs.text("common.image") : beginning)}},
                             .icon = "delete",
                             .isDangerous = true};
     const bool isSure = co_await m_needs.ask(question);

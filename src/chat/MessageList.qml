@@ -37,7 +37,7 @@ Item {
                 contentY += Math.min(0, distanceToEnd()) + bottomMargin
             }
             function settle() {
-                if (glide.running)
+                if (glide.running || (aim.row && follows && !moving))
                     return
                 if (!moving) { // while the user is scrolling, a new message must not move the list
                     if (follows || distanceToEnd() < -bottomMargin - 1)
@@ -57,6 +57,7 @@ Item {
                     contentY -= growth
             }
             function returnToEnd() {
+                aim.row = null
                 const way = Chat.feed.isAtEnd ? 0 : Math.min(distanceToEnd(), height)
                 Chat.feed.isAtEnd = true
                 follow()
@@ -121,19 +122,60 @@ Item {
                 ink: area.isDark ? "#FFFFFF" : Theme.themeTextColor
             }
 
+            onMovementStarted: aim.row = null
             onMovementEnded: {
                 follows = follows && Chat.feed.isAtEnd
                 settle()
             }
-            onContentYChanged: Qt.callLater(settle)
+            onContentYChanged: {
+                if (aim.row && Math.abs(aim.row.y - contentY - aim.rowPlace) > 1) { // he has scrolled with the keyboard
+                    follows = false
+                    aim.row = null
+                }
+                Qt.callLater(settle)
+            }
             onCountChanged: follow()
             onHeightChanged: follow()
             onWidthChanged: follow()
 
+            // While the user moves the pointer to a row, new messages wait below the others, so that he hits it.
+            HoverHandler {
+                id: aim
+
+                property Item row: null
+                property real rowPlace // its distance to the list's upper edge
+                property real rowHeight
+                property real lastY: -1
+
+                parent: list
+                onPointChanged: {
+                    const place = list.mapFromItem(null, point.scenePosition.x, point.scenePosition.y)
+                    if (!hovered || list.moving || glide.running || place.y === lastY)
+                        return
+                    lastY = place.y
+                    row = list.itemAt(place.x, place.y + list.contentY)
+                    rowHeight = row ? row.height : 0
+                    rowPlace = row ? row.y - list.contentY : 0
+                    rest.restart()
+                }
+                onRowChanged: if (!row) Qt.callLater(list.settle) // goes to what came meanwhile
+            }
+            Timer { id: rest; interval: 1000; onTriggered: aim.row = null }
+            Connections {
+                target: aim.row
+
+                function onYChanged() {
+                    if (aim.row.height === aim.rowHeight)
+                        list.contentY = aim.row.y - aim.rowPlace
+                    else
+                        aim.row = null // he has unfolded it
+                }
+            }
             Connections {
                 target: Chat.feed
 
                 function onModelReset() { // another conversation was opened
+                    aim.row = null
                     glide.stop()
                     list.cancelFlick()
                     list.follows = true

@@ -8,7 +8,7 @@ import Tavu.Ui
 AppPopup {
     id: sheet
 
-    readonly property bool isLow: availableHeight < 480 // then the receiver is in the first line, to leave the gifts more room
+    readonly property bool hasChosen: GiftPicker.selectedId > 0
 
     width: parent ? (parent.width > 560 ? 480 : parent.width * 0.94) : 480
     height: parent ? Math.round(parent.height * 0.92) : 600
@@ -67,7 +67,7 @@ AppPopup {
             }
             FramedAvatar {
                 Layout.leftMargin: 8
-                visible: sheet.isLow
+                visible: sheet.hasChosen
                 source: GiftPicker.receiverAvatar
                 name: GiftPicker.receiverName
                 accountType: GiftPicker.receiverAccountType
@@ -76,7 +76,7 @@ AppPopup {
             AppText {
                 Layout.fillWidth: true
                 Layout.leftMargin: 4
-                text: sheet.isLow ? GiftPicker.receiverName : ""
+                text: sheet.hasChosen ? GiftPicker.receiverName : ""
                 look: Theme.titleMedium
                 color: GiftColors.gold
                 maximumLineCount: 1
@@ -94,31 +94,49 @@ AppPopup {
                 onClicked: sheet.close()
             }
         }
-        FramedAvatar {
-            Layout.alignment: Qt.AlignHCenter
-            visible: !sheet.isLow
-            source: GiftPicker.receiverAvatar
-            name: GiftPicker.receiverName
-            accountType: GiftPicker.receiverAccountType
-            size: 52
-
-            Rectangle {
-                anchors.fill: parent
-                visible: parent.ring.colors.length === 0
-                radius: parent.radius
-                color: "transparent"
-                border.color: GiftColors.gold
-            }
-        }
-        AppText {
+        // The chosen gift takes the receiver's place, and he goes into the first line: so no gift moves under the pointer,
+        // and "Send" stands where none was.
+        Item {
             Layout.fillWidth: true
-            visible: !sheet.isLow
-            text: GiftPicker.receiverName
-            font.pixelSize: 20
-            font.weight: Font.Bold
-            color: GiftColors.gold
-            horizontalAlignment: Text.AlignHCenter
-            maximumLineCount: 2
+            Layout.preferredHeight: chosen.implicitHeight
+
+            Column {
+                anchors.verticalCenter: parent.verticalCenter
+                width: parent.width
+                visible: !sheet.hasChosen
+                spacing: 8
+
+                FramedAvatar {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    source: GiftPicker.receiverAvatar
+                    name: GiftPicker.receiverName
+                    accountType: GiftPicker.receiverAccountType
+                    size: 52
+
+                    Rectangle {
+                        anchors.fill: parent
+                        visible: parent.ring.colors.length === 0
+                        radius: parent.radius
+                        color: "transparent"
+                        border.color: GiftColors.gold
+                    }
+                }
+                AppText {
+                    width: parent.width
+                    text: GiftPicker.receiverName
+                    font.pixelSize: 20
+                    font.weight: Font.Bold
+                    color: GiftColors.gold
+                    horizontalAlignment: Text.AlignHCenter
+                    maximumLineCount: 1
+                }
+            }
+            SelectedGift {
+                id: chosen
+
+                anchors.fill: parent
+                visible: sheet.hasChosen
+            }
         }
         RowLayout {
             Layout.fillWidth: true
@@ -144,21 +162,6 @@ AppPopup {
             text: Tr.t("gifts.picker.guest_sign_in_message")
             actionText: Tr.t("gifts.picker.guest_sign_in_cta")
             onClicked: GiftPicker.signIn()
-        }
-        GiftPromptCard {
-            Layout.fillWidth: true
-            visible: GiftPicker.rechargeText !== ""
-            glows: GiftPicker.isRechargeUrgent
-            shines: true
-            icon.name: "account-balance-wallet"
-            text: GiftPicker.rechargeText
-            actionText: Tr.t("gifts.picker.recharge_cta")
-            onClicked: GiftPicker.openGiftRecharge()
-        }
-        SelectedGift {
-            Layout.fillWidth: true
-            Layout.bottomMargin: 4
-            visible: GiftPicker.selectedId > 0
         }
         Item {
             id: place
@@ -212,6 +215,16 @@ AppPopup {
                     ink: "#FFFFFF"
                 }
             }
+        }
+        GiftPromptCard {
+            Layout.fillWidth: true
+            visible: GiftPicker.rechargeText !== ""
+            glows: GiftPicker.isRechargeUrgent
+            shines: true
+            icon.name: "account-balance-wallet"
+            text: GiftPicker.rechargeText
+            actionText: Tr.t("gifts.picker.recharge_cta")
+            onClicked: GiftPicker.openGiftRecharge()
         }
     }
 }

@@ -1,5 +1,6 @@
 #include "ProfileDoor.h"
 
+#include "base/ChatText.h"
 #include "base/Identity.h"
 
 using namespace std::chrono_literals;
@@ -44,9 +45,11 @@ void ProfileDoor::rememberWhoLeaves()
 
 Task<> ProfileDoor::openUserProfile(QString identity, QString name)
 {
-    // Menus show a cleaned version of a member's name, but the service finds his profile only by the original.
+    // Menus show a cleaned version of a member's name, but the service finds his profile only by the original. Lists of
+    // accounts name him as his account does, whatever he calls himself in the room.
     const bool isPresent = m_room.session().connection().find(identity) != nullptr;
-    if (const QString original = m_room.session().names().knownNameForIdentity(identity); !original.isEmpty())
+    const QString original = m_room.session().names().knownNameForIdentity(identity);
+    if (name.isEmpty() || sanitizeSingleLine(original) == sanitizeSingleLine(name))
         name = original;
     const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     const bool isOwn = account && account->id > 0 && userIdFromIdentity(identity) == account->id;

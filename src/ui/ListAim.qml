@@ -40,7 +40,7 @@ HoverHandler {
         before = place
     }
     onHoveredChanged: {
-        if (hovered)
+        if (hovered || isDialogOpen) // a menu lies between the pointer and the list; the hand rests when it closes
             return
         before = null
         isMoved = false

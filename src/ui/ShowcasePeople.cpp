@@ -41,12 +41,25 @@ Task<PagedRows::Page> ShowcasePeople::fetchPage(QString type, int number)
     co_return rows;
 }
 
-void ShowcasePeople::remove(PagedRows *list, double userId)
+void ShowcasePeople::remove(PagedRows *list, double userId, const QString &name)
 {
     const qint64 id = qint64(userId);
     if (list == &m_following || list == &m_liked)
         send({id, list == &m_following ? "unfollow" : "unlike"}, list, id);
     else
+        m_question.restart(askToRemove(list, id, name));
+}
+
+Task<> ShowcasePeople::askToRemove(PagedRows *list, qint64 id, QString name)
+{
+    const Question question{.title = "gifts.showcase.social.remove_title",
+                            .text = "gifts.showcase.social.remove_text",
+                            .cancel = "common.cancel",
+                            .confirm = "gifts.showcase.social.remove",
+                            .values = {{"name", name}},
+                            .isDangerous = true};
+    const bool isSure = co_await m_ui.ask(question);
+    if (isSure)
         send({.userId = m_userId,
               .action = list == &m_followers ? "remove_follower" : "remove_like",
               .targetUserId = id},

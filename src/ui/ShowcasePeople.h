@@ -46,8 +46,9 @@ public:
     Q_INVOKABLE void follow() { send({m_userId, isFollowing() ? "unfollow" : "follow"}); }
     Q_INVOKABLE void like() { send({m_userId, isLiked() ? "unlike" : "like"}); }
 
-    // Takes somebody off one of the owner's lists.
-    Q_INVOKABLE void remove(PagedRows *list, double userId);
+    // Takes somebody off one of the owner's lists. Who follows or likes the owner can't be put back, so that is asked
+    // first.
+    Q_INVOKABLE void remove(PagedRows *list, double userId, const QString &name);
 
     static QString formatCountCapped(qint64 count) { return count < 10'000 ? QString::number(count) : "9999+"; }
 
@@ -57,6 +58,7 @@ Q_SIGNALS:
 private:
     PagedRows::Fetch fetch(const QString &type);
     Task<PagedRows::Page> fetchPage(QString type, int number);
+    Task<> askToRemove(PagedRows *list, qint64 id, QString name);
     void send(const GiftShowcases::SocialAction &action, PagedRows *list = nullptr, qint64 removed = 0);
     Task<> act(GiftShowcases::SocialAction action, PagedRows *list, qint64 removed);
 
@@ -72,5 +74,6 @@ private:
     PagedRows m_likers{fetch("likes")};
     PagedRows m_following{fetch("following")};
     PagedRows m_liked{fetch("liked")};
+    Scope m_question;
     Scope m_flows;
 };

@@ -22,6 +22,6 @@ PersonRow {
         icon.name: !row.isOutgoing ? "remove-circle-outline" : row.isFollowing ? "person-remove" : "favorite-border"
         text: Tr.t("gifts.showcase.social." + (!row.isOutgoing ? "remove" : row.isFollowing ? "unfollow" : "unlike"))
         color: Theme.distinct(!row.isOutgoing ? "#EF5350" : row.isFollowing ? "#42A5F5" : "#EC407A")
-        onClicked: row.owner.remove(row.source, row.entry.userId)
+        onClicked: row.owner.remove(row.source, row.entry.userId, row.name)
     }
 }

@@ -204,6 +204,8 @@ private Q_SLOTS:
         const auto social = [&](const char *key) { return walk.text(QLatin1String("gifts.showcase.social.") + key); };
         for (const int count : {45, 28}) { // his followers, and who likes his gifts
             walk.click(QString::number(count), 2);
+            walk.click(social("remove"), 2); // asks, and the second press answers nothing
+            walk.see(social("remove_text"));
             walk.click(social("remove"), 2);
             walk.see(QString::number(count - 1));
             walk.press(Qt::Key_Escape);

@@ -138,6 +138,27 @@ private Q_SLOTS:
         QVERIFY(rows().lastKey() < list()->height() - 30);
     }
 
+    // A message that comes while he moves to another one must not put a third one under the pointer.
+    void holdsStillForAClick()
+    {
+        fill(50);
+        show();
+        const QPointF aim = list()->mapToScene({150, list()->height() / 2});
+        for (const int away : {9, 6, 3, 0})
+            QTest::mouseMove(&m_stage->view, aim.toPoint() + QPoint(0, away));
+        const QHash<QString, double> before = places();
+        m_stage->say(ali, "new");
+        m_stage->say(ali, "newer\nand\ntall");
+        settle();
+        const QHash<QString, double> after = places();
+        QVERIFY(before.size() > 3);
+        for (const auto &[text, y] : before.asKeyValueRange())
+            QCOMPARE(after.value(text), y);
+        QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
+        QTRY_COMPARE(rows().last(), "newer\nand\ntall"); // when he rests
+        QTRY_VERIFY(rows().lastKey() < list()->height() - 30);
+    }
+
     void tellsTheTimeInTheUsersLanguage()
     {
         m_stage->say(ali, "hello");
