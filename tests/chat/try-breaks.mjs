@@ -3,7 +3,9 @@
 // connections in many ways. Meanwhile one of them, who is staff, gives orders. Afterwards it checks that nothing is
 // missing, and that no order was read twice. That takes minutes, so it is run by hand, as root:
 //
-//     tests/chat/try-breaks.mjs [--build FOLDER] [--log] [BREAK...]
+//     tests/chat/try-breaks.mjs [--build FOLDER] [--log] [--service silent|overloaded] [BREAK...]
+//
+// With --service, the web service doesn't answer from the break on, or has no room tokens to give.
 //
 // It needs the program numbered_lines from the build, nft, and the LiveKit server that ./test puts at
 // build/livekit/server.
@@ -51,6 +53,7 @@ const { values: options, positionals } = parseArgs({
     options: {
         build: { type: 'string', default: 'build/dev' },
         log: { type: 'boolean', default: false },
+        service: { type: 'string' },
         inside: { type: 'boolean', default: false },
     },
 });
@@ -62,7 +65,7 @@ async function tryAll(names) {
     let failures = 0;
     const work = async () => {
         for (let name; (name = waiting.shift()); ) {
-            const given = ['--build', options.build, ...(options.log ? ['--log'] : [])];
+            const given = ['--build', options.build, ...(options.log ? ['--log'] : []), ...(options.service ? ['--service', options.service] : [])];
             const child = spawn('unshare', ['--net', process.execPath, process.argv[1], '--inside', ...given, name], {
                 stdio: ['ignore', 'inherit', 'inherit'],
             });
@@ -163,8 +166,9 @@ async function tryBreak(name) {
 
     const rtc = `{ node_ip: ${host}, udp_port: 7882, tcp_port: 7881, interfaces: { includes: [tavu] } }`;
     const media = new Program('build/livekit/server', ['--config-body', `{ port: 7880, keys: { ${key}: ${secret} }, rtc: ${rtc}, logging: { level: error } }`]);
-    const elsewhere = { endpoint: 'generate_token', merge: { livekit_url: `ws://${host}:7880` } };
-    await fetch(`${origin}/_control/faults`, { method: 'POST', body: JSON.stringify(elsewhere), headers: { 'Content-Type': 'application/json' } });
+    const orderFault = (fault) =>
+        fetch(`${origin}/_control/faults`, { method: 'POST', body: JSON.stringify(fault), headers: { 'Content-Type': 'application/json' } });
+    await orderFault({ endpoint: 'generate_token', merge: { livekit_url: `ws://${host}:7880` } });
     await seconds(2);
 
     if (name === closed) {
@@ -199,6 +203,8 @@ async function tryBreak(name) {
     await seconds(2);
     order('write');
     await seconds(8);
+    if (options.service === 'silent') await orderFault({ endpoint: '*', swallow: 'silent', unhandled: true });
+    if (options.service === 'overloaded') await orderFault({ endpoint: 'generate_token', error: 'rate_limited' });
     const isOver = breaks[name]({ layla, omar, media });
     await seconds(1);
     layla.process.stdin.write('order\n');
