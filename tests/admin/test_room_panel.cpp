@@ -162,6 +162,7 @@ private Q_SLOTS:
         for (const char *key : {"session_token", "room_number"})
             QVERIFY(sent.take(QLatin1String(key)).toVariant().toBool());
         QCOMPARE(sent, settings);
+        QVERIFY(world.sent("rules_change").isEmpty());
         QCOMPARE(world.notices.text(), world.texts.text("admin.settings_saved_success"));
     }
 
@@ -206,6 +207,7 @@ private Q_SLOTS:
         QCOMPARE(sent["room_locked"], true);
         QCOMPARE(sent["lock_message"], "Later");
         QCOMPARE(sent["camera_mode"], 2);
+        QCOMPARE(world.sent("rules_change").size(), 1); // it binds also who is inside
         QCOMPARE(sent["welcome_message"], wantsHisOwn.value_or(true) ? "Mine" : "Theirs");
         QCOMPARE(world.dialogs.shown.count("ConfirmDialog"), wantsHisOwn ? 1 : 0);
         if (wantsHisOwn)
