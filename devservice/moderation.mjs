@@ -273,7 +273,7 @@ export function mutesOf({ state }, room, userId) {
 // Tells the media server what somebody may not do any more, and takes the microphone from him if that is part of it.
 function applyMutes(service, room_number, { identity, userId }) {
     const room = findRoom(service, room_number);
-    service.state.media.room(room_number).change(identity, { metadata: mutesOf(service, room, userId) });
+    service.state.media.room(room_number).change(identity, { metadata: mutesOf(service, room, userId) }, !service.unkindness);
     const stage = service.state.floors.get(room_number);
     if (mutesOf(service, room, userId).is_mic_muted) stage?.release(identity);
 }

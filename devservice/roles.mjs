@@ -36,7 +36,8 @@ export const rightsIn = (room, account) =>
     room.rights?.[account.key] ?? rolesByNumber[roleIn(room, account)].member_permissions;
 
 // Changes somebody's role, also while he isn't in the room and has no identity.
-export function changeRole({ state }, room_number, { identity, name, metadata }, tp, permissions) {
+export function changeRole(service, room_number, { identity, name, metadata }, tp, permissions) {
+    const { state } = service;
     const account = state.accounts.find(({ id }) => id === metadata.user_id);
     const room = state.rooms.find((each) => each.room_number === room_number);
     const { role, member_permissions } = { ...rolesByNumber[tp], ...(permissions !== undefined && { member_permissions: permissions }) };
@@ -47,7 +48,7 @@ export function changeRole({ state }, room_number, { identity, name, metadata },
     if (!identity) return;
 
     const media = state.media.room(room_number);
-    media.change(identity, { metadata: { tp } });
+    media.change(identity, { metadata: { tp } }, !service.unkindness);
     const message = {
         type: 'role_change',
         target_identity: identity,

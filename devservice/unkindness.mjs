@@ -1,7 +1,7 @@
 // The service as its contract lets it be, and no kinder: what a reply may lack is left out now and then, what is empty
-// comes as null, and refusals come in each form that the contract knows. A change's answer and the room's message about
-// it come in either order, up to a second apart. The same seed and the same order of calls give the same. Ordered faults
-// come on top of this.
+// comes as null, and refusals come in each form that the contract knows. A member's new role or mute stands in his
+// metadata only when he enters anew. A change's answer and the room's message about it come in either order, up to a
+// second apart. The same seed and the same order of calls give the same. Ordered faults come on top of this.
 import { Random } from './random.mjs';
 import { json } from './replies.mjs';
 
@@ -81,7 +81,7 @@ const toldApart = new Set([
 ]);
 
 // Changes of which the room hears, too
-const told = /^(floor|gifts\/send|competition\/.*|toggle_room_music|update_room_settings|\w+_user_song|\/kit\/(manage_\w+|ban_user)\.php)$/;
+const told = /^(floor|gifts\/send|competition\/(create|start_auto|end_question|finish|submit_answer|join|withdraw)|toggle_room_music|update_room_settings|\w+_user_song|\/kit\/(manage_\w+|ban_user)\.php)$/;
 export const isToldToRoom = (endpoint, sent) => told.test(endpoint) && sent.action !== 'status';
 
 const isEmpty = (value) =>
@@ -105,7 +105,7 @@ export class Unkindness {
     // How long an answer or a message is under way, in milliseconds
     delay(what) {
         const random = this.#chanceFor(`${what} is late`);
-        return random.chance(0.3) ? random.whole(0, 1000) : 0;
+        return random.chance(0.1) ? random.whole(0, 1000) : 0;
     }
 
     answer(endpoint, reply) {

@@ -42,6 +42,7 @@ export class Room {
     people = new Map(); // by identity; a simulated one has no client, but may hear(packet)
     past = []; // who has left, and when
     #decided = new Map(); // what the service has changed for each member: it is also valid when he comes again
+    #stamped = new Map(); // the metadata of those changes that were told at once
     #speaking = new Map(); // sid -> loudness, as it was last told
     #speakersTimer;
     #news = new Map(); // silent members of whom the others haven't been told yet, by identity
@@ -67,6 +68,7 @@ export class Room {
             identity,
             name,
             metadata,
+            stamp: { ...metadata, ...this.#stamped.get(identity) }, // what the others are told of it
             tokenId,
             client,
             canPublish: true,
@@ -111,17 +113,20 @@ export class Room {
         this.#news.clear();
     }
 
-    // Changes what the service says of a member: keys of his metadata such as tp, his name, whether he may publish.
-    change(identity, changes) {
+    // Changes what the service says of a member: keys of his metadata such as tp, his name, whether he may publish. The
+    // others needn't be told of the metadata before he enters anew.
+    change(identity, changes, isStamped = true) {
         const before = this.#decided.get(identity);
         this.#decided.set(identity, {
             ...before,
             ...changes,
             metadata: { ...before?.metadata, ...changes.metadata },
         });
+        if (isStamped) this.#stamped.set(identity, { ...this.#stamped.get(identity), ...changes.metadata });
         const person = this.people.get(identity);
         if (!person) return;
         apply(changes, person);
+        person.stamp = { ...person.stamp, ...this.#stamped.get(identity) };
         if (!person.canPublish) person.client?.silence();
         this.#tellAbout(person);
     }
@@ -243,13 +248,13 @@ export const mayHave = ({ permissions }, track, { sid, identity }) =>
             (participantIdentity === identity || participantSid === sid) && (allTracks || trackSids.includes(track.sid)),
     );
 
-export function describe({ sid, identity, name, metadata, canPublish, joinedAt, tracks, hasPublished }) {
+export function describe({ sid, identity, name, stamp, canPublish, joinedAt, tracks, hasPublished }) {
     return {
         sid,
         identity,
         name,
         state: present,
-        metadata: JSON.stringify(metadata),
+        metadata: JSON.stringify(stamp),
         joinedAt: BigInt(Math.floor(joinedAt / 1000)),
         joinedAtMs: BigInt(joinedAt),
         isPublisher: hasPublished,
