@@ -218,7 +218,14 @@ void TavuApplication::comeBackAsMember()
         return;
     }
     m_chat.takeAlong(m_changes.account());
-    m_guestRoomReturn.rejoinRoomAfterGuestSignIn();
+    if (m_chat.conversations()->count() == 0) {
+        m_guestRoomReturn.rejoinRoomAfterGuestSignIn();
+        return;
+    }
+    m_flows.run([this]() -> Task<> {
+        co_await m_clock.sleep(500ms); // else what the others are told now would be lost with the connection
+        m_guestRoomReturn.rejoinRoomAfterGuestSignIn();
+    });
 }
 
 // In a room, hardly anything that needs the session asks for it. Without one he couldn't come back after a break.

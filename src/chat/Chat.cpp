@@ -1,7 +1,5 @@
 #include "Chat.h"
 
-#include "base/Identity.h"
-
 Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts)
     : deliveries(needs, session), conversations(needs, session),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
@@ -37,7 +35,10 @@ std::unique_ptr<Chat::Parts> Chat::begin(RoomSession &session)
         for (const ChatMessage &message : luggage->messages)
             session.chatLog().append(message);
         parts->conversations.restore(luggage->talks, luggage->openPeer);
-        parts->conversations.tellFormerIdentity(luggage->formerIdentity);
+        // Once he is in. After later breaks the others drop it.
+        Conversations *talks = &parts->conversations;
+        connect(&session.connection(), &RoomConnection::becameKnown, talks,
+                [talks, former = luggage->formerIdentity] { talks->tellFormerIdentity(former); });
     }
     return parts;
 }
@@ -52,7 +53,7 @@ void Chat::takeAlong(qint64 account)
     m_luggage = {to, session.localUser().localIdentity(), messages, conversations()->all(),
                  conversations()->openPeer()};
     m_drafts[to] = m_drafts[{join.account.id, join.roomNumber}];
-    conversations()->tellNextIdentity(userIdentity(account, join.roomNumber));
+    conversations()->tellNextAccount(account);
 }
 
 void Chat::setWindowActive(bool active)

@@ -1,5 +1,7 @@
 #include "Conversations.h"
 
+#include "base/Identity.h"
+
 Conversations::Conversations(const ChatNeeds &needs, RoomSession &session) : m_needs(needs), m_session(session)
 {
     // `open` is a copy of the conversation, so views have to read it again.
@@ -141,18 +143,18 @@ void Conversations::restore(const QList<PrivateConversation> &conversations, con
     Q_EMIT changed();
 }
 
-void Conversations::tellPeers(const QString &key, const QString &identity)
+void Conversations::tellPeers(const QString &key, const QJsonValue &who)
 {
     for (const PrivateConversation &conversation : std::as_const(m_conversations))
-        m_session.messages().send({{"type", "private_chat_identity"}, {key, identity}}, {conversation.peerIdentity});
+        m_session.messages().send({{"type", "private_chat_identity"}, {key, who}}, {conversation.peerIdentity});
 }
 
 void Conversations::follow(const RoomMessage &message)
 {
     const QString former = message.content.text("former");
-    if (const QString next = message.content.text("next"); !next.isEmpty())
-        m_next.insert(message.sender, next);
-    else if (m_next.value(former) == message.sender)
+    if (message.content.has("next"))
+        m_next.insert(message.sender, message.content.integer("next"));
+    else if (m_next.contains(former) && userIdFromIdentity(message.sender) == m_next[former])
         move(former, message.sender);
 }
 

@@ -50,7 +50,7 @@ public:
 
     // A guest who signs in gets another identity. The others' programs go on with their talks when both have told them:
     // the guest who he is going to be, and the member who he was. So nobody can put himself in another one's place.
-    void tellNextIdentity(const QString &identity) { tellPeers("next", identity); }
+    void tellNextAccount(qint64 account) { tellPeers("next", account); }
     void tellFormerIdentity(const QString &identity) { tellPeers("former", identity); }
 
     bool isWindowActive() const { return m_isWindowActive; }
@@ -81,7 +81,7 @@ private:
     void showPeers();
     void setOpenPeer(const QString &peer);
     void markOpenPrivateChatRead();
-    void tellPeers(const QString &key, const QString &identity);
+    void tellPeers(const QString &key, const QJsonValue &who);
     void follow(const RoomMessage &message);
     void move(const QString &from, const QString &to);
 
@@ -89,7 +89,7 @@ private:
     RoomSession &m_session;
     QList<PrivateConversation> m_conversations;
     QHash<QString, Side> m_begunBy; // by the other member; stays when the user deletes the conversation
-    QHash<QString, QString> m_next; // the identity under which a guest is going to come back, by his present one
+    QHash<QString, qint64> m_next; // the account under which a guest is going to come back, by his identity
     QString m_openPeer;
     bool m_isWindowActive = true;
     int m_unseenMentions = 0;

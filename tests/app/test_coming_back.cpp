@@ -96,8 +96,11 @@ private Q_SLOTS:
         walk.click(walk.text("chat.guest_reply_bar.sign_in"));
         walk.browser.choice = "account=layla";
         walk.click("Google");
-        walk.seeNoMore(walk.text("chat.guest_reply_bar.sign_in"));
-        walk.waitUntil([&] { return walk.mediaRooms.made.size() == 2; }, "the second stay");
+        const auto isBack = [&] {
+            walk.clock.advance(100ms);
+            return walk.mediaRooms.made.size() == 2;
+        };
+        walk.waitUntil(isBack, "the second stay");
         walk.mediaRooms.last()->addParticipant({.identity = omar, .name = "Omar"});
         walk.see("Who are you?");
         walk.click(walk.text("chat.input.hint"));

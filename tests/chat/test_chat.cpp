@@ -983,7 +983,7 @@ private Q_SLOTS:
         QCOMPARE(chat.outgoing().input(), OutgoingChat::GuestsOnlyRead);
         chat.outgoing().keepDraft({}, "hello everyb");
         chat.chat.takeAlong(7);
-        QCOMPARE(chat.world.sent("private_chat_identity").value(0)["next"], "user_7_77");
+        QCOMPARE(chat.world.sent("private_chat_identity").value(0)["next"], 7);
         comeAs({.id = 7, .authProvider = "google"});
         QCOMPARE(chat.conversations().openPeer(), ali);
         QCOMPARE(chat.texts(), QStringList("how are you?"));
@@ -999,12 +999,12 @@ private Q_SLOTS:
     {
         ChatWorld chat;
         const QString member = "user_5_77";
-        const auto tell = [&](const QString &sender, const QString &key, const QString &identity) {
-            chat.receive(sender, {{"type", "private_chat_identity"}, {key, identity}});
+        const auto tell = [&](const QString &sender, const QString &key, const QJsonValue &who) {
+            chat.receive(sender, {{"type", "private_chat_identity"}, {key, who}});
         };
         chat.conversations().openPrivateChat(guest);
         chat.outgoing().submitChatMessage("how are you?");
-        tell(guest, "next", member);
+        tell(guest, "next", 5);
         chat.world.media().removeParticipant(guest);
         chat.world.media().addParticipant({.identity = member, .name = "Guest"});
         tell(alina, "former", guest); // it isn't she who was announced

@@ -11,9 +11,10 @@ class LiveChatTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
     void twoPeopleWriteToEachOther()
     {
-        assets::setFolder(places::assets());
         DevService service(DevService::kind);
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
@@ -47,6 +48,34 @@ private Q_SLOTS:
 
         layla.chat.outgoing()->deleteChatMessage(layla.latest());
         QTRY_COMPARE(omar.chat.feed()->count(), 0);
+    }
+
+    // A guest signs in to answer, and both go on with the same talk.
+    void aGuestAnswersUnderHisAccount()
+    {
+        DevService service(DevService::kind);
+        SystemClock clock;
+        MediaEngine engine(places::data(), clock);
+        LiveWriter guest(service, engine.rooms(), "guest");
+        LiveWriter omar(service, engine.rooms(), "omar");
+        QVERIFY(guest.enter("ضيف") && omar.enter("Omar"));
+        QTRY_COMPARE(omar.people().size(), 2);
+        const QString before = guest.identity();
+        omar.chat.conversations()->openPrivateChat(before);
+        omar.write("Who are you?");
+        QTRY_COMPARE(guest.chat.conversations()->unreadCount(), 1);
+
+        guest.chat.takeAlong(storeSession(guest.session, service, "layla"));
+        QTest::qWait(500); // as the program does
+        wait(guest.room.leaveRoom());
+        QVERIFY(guest.enter("ليلى"));
+        QVERIFY(guest.identity() != before);
+        QTRY_COMPARE(omar.chat.conversations()->openPeer(), guest.identity());
+        guest.chat.conversations()->openPrivateChat(omar.identity());
+        QCOMPARE(guest.latest().text, "Who are you?");
+        guest.write("Layla");
+        QTRY_COMPARE(omar.latest().text, "Layla");
+        QTRY_VERIFY(guest.latest().hasArrived);
     }
 };
 
