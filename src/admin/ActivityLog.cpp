@@ -25,10 +25,8 @@ ActivityLog::ActivityLog(const PanelNeeds &needs)
         else
             Q_EMIT changed();
     });
-    connect(needs.actions.get(), &PanelActions::logCleared, this, [this] {
-        m_entries.show({});
-        m_pages.reload(); // also gives up a page that is being loaded, which would bring the deleted entries back
-    });
+    // This also gives up a page that is being loaded, which would bring the deleted entries back.
+    connect(needs.actions.get(), &PanelActions::logCleared, this, [this] { m_pages.reload(); });
     m_pages.reload();
 }
 

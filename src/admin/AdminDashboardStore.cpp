@@ -2,9 +2,14 @@
 
 #include "base/Json.h"
 
-AdminDashboardStore::AdminDashboardStore(const Ui &ui, const Stay<PanelActions> &actions) : m_ui(ui), m_actions(actions)
+AdminDashboardStore::AdminDashboardStore(const Ui &ui, const Stay<PanelActions> &actions)
+    : m_ui(ui), m_actions(actions), m_matter(actions->calls().matter("records"))
 {
     connect(actions.get(), &PanelActions::changed, this, &AdminDashboardStore::fetchAdminDashboard);
+    connect(&ui.changes, &AccountChanges::changed, this, [this](const QString &matter) {
+        if (matter.startsWith(m_matter) && !m_ui.changes.isUnderWay(m_matter))
+            fetchAdminDashboard();
+    });
     connect(actions.get(), &PanelActions::userBanned, this, &AdminDashboardStore::removeOnlineUser);
 }
 
@@ -16,8 +21,10 @@ void AdminDashboardStore::fetchAdminDashboard()
     Q_EMIT changed();
 }
 
+// What the user has ordered is shown when it is done, also when he has opened the panel anew since.
 Task<> AdminDashboardStore::load()
 {
+    co_await m_ui.changes.settled(m_matter);
     const ApiReply reply = co_await m_actions->calls().postGetAdminDashboard();
     m_isLoading = false;
     if (reply.isSuccess()) {

@@ -31,6 +31,7 @@ private:
 
     const Ui &m_ui;
     const Stay<PanelActions> &m_actions;
+    const QString m_matter;
     std::optional<QJsonObject> m_reply;
     QString m_errorText;
     bool m_isLoading = false;

@@ -2,8 +2,8 @@
 
 AdminPanel::AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions,
                        const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs,
-                       const Stay<RoomAssistant> &assistant)
-    : m_dashboard(ui, actions), m_needs{ui, api, room, actions, changes, songs, assistant, m_dashboard}
+                       const Stay<RoomAssistant> &assistant, const UnsavedForms &unsaved)
+    : m_dashboard(ui, actions), m_needs{ui, api, room, actions, changes, songs, assistant, m_dashboard, unsaved}
 {
     connect(&m_dashboard, &AdminDashboardStore::changed, this, &AdminPanel::loadingChanged);
     connect(room.localUser(), &LocalUser::changed, this, &AdminPanel::followRights);

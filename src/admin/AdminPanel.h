@@ -24,7 +24,8 @@ class AdminPanel : public DialogState
 
 public:
     AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions,
-               const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs, const Stay<RoomAssistant> &assistant);
+               const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs, const Stay<RoomAssistant> &assistant,
+               const UnsavedForms &unsaved);
 
     QVariantList tabs() const;
     QString adminTabTitle() const;

@@ -7,13 +7,13 @@ AdminPanelDoor::AdminPanelDoor(const Ui &ui, ServiceApi &api, RoomController &ro
       m_actions(room, [&ui, &api](RoomSession &session) { return std::make_unique<PanelActions>(ui, api, session); }),
       m_changes(room,
                 [this, &files](RoomSession &session) {
-                    return std::make_unique<RoomChanges>(m_ui, m_room, session, *m_actions, files);
+                    return std::make_unique<RoomChanges>(m_ui, m_room, session, *m_actions, files, m_unsaved);
                 }),
       m_songs(room,
               [this, &files](RoomSession &session) {
                   return std::make_unique<RoomSongs>(m_ui, *m_actions, session.floor(), files);
               }),
-      m_assistant(room, [this](RoomSession &) { return std::make_unique<RoomAssistant>(m_ui, *m_actions); })
+      m_assistant(room, [this](RoomSession &) { return std::make_unique<RoomAssistant>(m_ui, *m_actions, m_unsaved); })
 {
     const auto mayOpen = [this](const QVariantMap &) {
         return m_room.localUser()->hasPermissionBit(Permission::CanAccessDashboard);
@@ -26,6 +26,7 @@ AdminPanelDoor::AdminPanelDoor(const Ui &ui, ServiceApi &api, RoomController &ro
 
 Task<> AdminPanelDoor::openAdminControlPanel()
 {
-    auto panel = std::make_unique<AdminPanel>(m_ui, m_api, m_room, m_actions, m_changes, m_songs, m_assistant);
+    auto panel =
+        std::make_unique<AdminPanel>(m_ui, m_api, m_room, m_actions, m_changes, m_songs, m_assistant, m_unsaved);
     co_await DialogState::show(m_ui, "AdminControlPanel", "panel", std::move(panel));
 }

@@ -17,8 +17,9 @@ private:
     const Ui &m_ui;
     ServiceApi &m_api;
     RoomController &m_room;
+    const UnsavedForms m_unsaved; // these two must stand above those that use them
     const Stay<PanelActions> m_actions;
-    const Stay<RoomChanges> m_changes; // these three use m_actions, so they must stand below it
+    const Stay<RoomChanges> m_changes;
     const Stay<RoomSongs> m_songs;
     const Stay<RoomAssistant> m_assistant;
 };

@@ -62,6 +62,11 @@ AdminPermissions applyRolePermissionMask(const LocalUser &user, const AdminPermi
                                              : maskAdminPermissions(permissions, user.memberPermissions());
 }
 
+AdminPermissions withoutOrders(AdminPermissions permissions)
+{
+    return maskAdminPermissions(permissions, ~(CanMute | CanBan | CanKick));
+}
+
 bool canManageParticipants(const LocalUser &user)
 {
     return user.hasStaffAccess() &&

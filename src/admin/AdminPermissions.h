@@ -38,6 +38,10 @@ AdminPermissions readAdminPermissions(const QJsonObject &json);
 AdminPermissions maskAdminPermissions(AdminPermissions permissions, Permissions mask);
 AdminPermissions applyRolePermissionMask(const LocalUser &user, const AdminPermissions &permissions);
 
+// Without what takes an order to the person's own program, which obeys only those who stand above him. The service may
+// grant these rights among equals, too, but then nothing would happen.
+AdminPermissions withoutOrders(AdminPermissions permissions);
+
 // Whether the service is asked which rights the user has over somebody. Agreed: one of six rights decides that. Who has
 // only others, such as taking back the microphone, sees no entries for staff.
 bool canManageParticipants(const LocalUser &user);

@@ -27,7 +27,8 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
     const RoomAssistant *assistant = needs.assistant.get();
     connect(assistant, &RoomAssistant::changed, this, &AssistantSettings::changed);
     connect(assistant, &RoomAssistant::loaded, this, [this] {
-        m_isKnown = true;
+        if (!std::exchange(m_isKnown, true))
+            takeUnsaved();
         // Neither refreshing nor switching the assistant off saves the user's changes, so they must still be there.
         followOthers();
         Q_EMIT loaded();
@@ -35,6 +36,8 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
     // After a save the form shows the service's values: it may have corrected the name, and others of the staff
     // may have changed something. What the user has changed since he pressed "save" is kept.
     connect(assistant, &RoomAssistant::saved, this, [this](const AssistantChoice &sent) {
+        if (!m_isKnown)
+            return; // it was sent from a form that is closed
         m_loaded = sent;
         followOthers();
     });
@@ -50,6 +53,22 @@ void AssistantSettings::discardAssistantChanges()
     m_voiceId = saved.voiceId;
     m_style = saved.style;
     Q_EMIT changed();
+}
+
+void AssistantSettings::takeUnsaved()
+{
+    const auto unsaved = m_needs.unsaved.take(m_needs.assistant->matter(), m_needs.ui.changes.account());
+    if (!unsaved)
+        return;
+    const auto read = [](const QJsonObject &values) {
+        return AssistantChoice{values["bot_name"].toString(), values["voice_id"].toString(),
+                               values["style"].toString()};
+    };
+    m_loaded = read(unsaved->loaded);
+    const AssistantChoice wanted = read(unsaved->wanted);
+    m_botName = wanted.botName;
+    m_voiceId = wanted.voiceId;
+    m_style = wanted.style;
 }
 
 // Shows what others of the staff have changed, but keeps what the user has changed himself.
@@ -74,7 +93,9 @@ bool AssistantSettings::assistantSettingsChanged() const
 
 void AssistantSettings::toggleRoomAssistant(bool active)
 {
-    m_needs.assistant->toggleRoomAssistant(active, assistantSettingsChanged() ? std::optional(edit()) : std::nullopt);
+    // Switching it off doesn't save what he has changed.
+    const bool saves = active && assistantSettingsChanged();
+    m_needs.assistant->order({saves ? std::optional(edit()) : std::nullopt, active, this});
 }
 
 QVariantList AssistantSettings::styles() const

@@ -27,7 +27,8 @@ class AssistantSettings : public QObject
     Q_PROPERTY(QString botName MEMBER m_botName NOTIFY changed)
     Q_PROPERTY(QString voiceId MEMBER m_voiceId NOTIFY changed)
     Q_PROPERTY(QString style MEMBER m_style NOTIFY changed)
-    Q_PROPERTY(bool hasChanged READ assistantSettingsChanged NOTIFY changed)
+    Q_PROPERTY(bool isEdited READ assistantSettingsChanged NOTIFY changed)
+    Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY changed) // and it isn't being saved
     // The chosen one of `voices`. When it isn't among them, a standard voice with only {line, picture, isFemale}.
     Q_PROPERTY(QVariantMap voice READ voice NOTIFY changed)
 
@@ -49,13 +50,14 @@ public:
     QString runtimeText() const { return assistantRuntimeText(*m_needs.assistant, config().points); }
 
     bool assistantSettingsChanged() const;
+    bool hasChanged() const { return !isBusy() && assistantSettingsChanged(); }
     QVariantMap voice() const;
     QVariantList styles() const;
     QVariantList voices() const;
 
     Q_INVOKABLE void reload() { m_needs.assistant->loadAssistantSettings(); }
     Q_INVOKABLE void discardAssistantChanges();
-    Q_INVOKABLE void save() { m_needs.assistant->saveAssistantSettings(edit()); }
+    Q_INVOKABLE void save() { m_needs.assistant->order({edit(), std::nullopt, this}); }
     Q_INVOKABLE void toggleRoomAssistant(bool active);
 
 Q_SIGNALS:
@@ -66,6 +68,7 @@ private:
     AssistantConfig config() const { return m_needs.assistant->config().value_or(AssistantConfig()); }
     AssistantEdit edit() const { return {m_loaded, {m_botName.trimmed(), m_voiceId, m_style}}; }
     void followOthers();
+    void takeUnsaved();
     QVariantMap shown(const AssistantVoice &voice) const;
 
     const PanelNeeds m_needs;

@@ -162,7 +162,7 @@ TabFrame {
         anchors.bottom: parent.bottom
         width: parent.width
         height: 68
-        visible: view.tab.isEnabled && view.tab.hasChanged
+        visible: view.tab.isEnabled && view.tab.isEdited
         color: Theme.themeForegroundColor
 
         AppButton {

@@ -1,6 +1,7 @@
 #include "ContestedValues.h"
 
-Task<std::optional<QJsonObject>> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names)
+Task<std::optional<QJsonObject>> mergeAndAsk(Ui ui, FormMerge form, QHash<QString, QString> names,
+                                             QPointer<QObject> view)
 {
     const QStringList contested = form.contested();
     if (contested.isEmpty())
@@ -15,6 +16,11 @@ Task<std::optional<QJsonObject>> mergeAndAsk(const Ui &ui, FormMerge form, QHash
                             .values = {{"what", what.join(u'\n')}},
                             .icon = "group",
                             .iconColor = 0x2196F3};
+    const qint64 account = ui.changes.account();
+    if (!view)
+        co_await ui.waitUntilFree(question.icon, ui.text(question.title));
+    if (account != ui.changes.account())
+        co_return form.merged(false); // nobody is there to be asked
     const auto wantsHisOwn = co_await ui.choose(question);
     co_return wantsHisOwn ? std::optional(form.merged(*wantsHisOwn)) : std::nullopt;
 }

@@ -4,6 +4,10 @@
 #include "base/FormMerge.h"
 #include "ui/Ui.h"
 
+#include <QPointer>
+
 // Merges the form, and asks the user whose contested values to save. `names` maps each value to the key of its name's
-// text. Nothing when he closes the question: then nothing is to be saved.
-Task<std::optional<QJsonObject>> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names);
+// text. Nothing when he closes the question: then nothing is to be saved. When he has closed the form's view meanwhile,
+// the question waits until he is free.
+Task<std::optional<QJsonObject>> mergeAndAsk(Ui ui, FormMerge form, QHash<QString, QString> names,
+                                             QPointer<QObject> view);

@@ -6,17 +6,6 @@
 #include "admin/RoleTexts.h"
 #include "ui/Theme.h"
 
-// Nothing when a command has been sent to the room.
-static Task<std::optional<Failure>> failureOf(Eventual<> sent)
-{
-    try {
-        co_await sent;
-        co_return std::nullopt;
-    } catch (const FailureError &error) {
-        co_return error.failure;
-    }
-}
-
 void MemberActions::changeParticipantRole(const ModerationTarget &target, int role)
 {
     m_flows.run(changeRole(target, role));
@@ -54,14 +43,6 @@ Task<std::optional<int>> MemberActions::askHowLong(QVariantMap question) const
     co_return minutes ? std::optional(minutes->toInt()) : std::nullopt;
 }
 
-QJsonObject MemberActions::timeSpan(int minutes) const
-{
-    if (minutes < 1)
-        return {};
-    const QDateTime end = m_ui.clock.now().toUTC().addSecs(minutes * 60);
-    return {{"duration_minutes", minutes}, {"expires_at", end.toString(Qt::ISODateWithMs)}};
-}
-
 QString MemberActions::withDuration(const QString &sentence, int minutes) const
 {
     if (minutes < 1)
@@ -70,11 +51,11 @@ QString MemberActions::withDuration(const QString &sentence, int minutes) const
     return sentence + u' ' + m_ui.text("participants.duration.lasting", values);
 }
 
-void MemberActions::announce(const QString &key, const ModerationTarget &target, QVariantMap values)
+bool MemberActions::hasSession() const
 {
-    values.insert("admin", m_session.localUser().displayName());
-    values.insert("target", target.name);
-    m_session.staffNotices().broadcastSystemNotification({.key = key, .target = target.identity, .values = values});
+    if (!m_calls.hasSession())
+        Outcome::failed(m_ui.text("error.no_session")).tell(m_ui);
+    return m_calls.hasSession();
 }
 
 // Roles
@@ -82,31 +63,31 @@ void MemberActions::announce(const QString &key, const ModerationTarget &target,
 Task<> MemberActions::changeRole(ModerationTarget target, int role)
 {
     const QVariantMap values{{"name", target.name}, {"role", roleLabel(m_ui.texts, role)}};
-    co_await carryOut(m_ui, m_ui.text("participants.member.adding", values), giveRole(target, role, values));
-}
-
-Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVariantMap values)
-{
-    const auto failed = [this](const QString &reason) {
-        return Outcome::failed(m_ui.text("participants.member.failed", {{"error", reason}}));
+    const auto failed = [this](const QString &key) {
+        Outcome::failed(m_ui.text("participants.member.failed", {{"error", m_ui.text(key)}})).tell(m_ui);
     };
-    if (target.googleId.isEmpty())
-        co_return failed(m_ui.text("error.cannot_determine_user_id"));
-    if (!m_calls.hasSession())
-        co_return failed(m_ui.text("error.no_session"));
-    const ChangeResult result = co_await m_changes.giveRole(target, role);
-    if (result.kind == ChangeResult::Refused)
-        co_return failed(refusalText(m_ui.texts, result.reply, m_ui.text("error.add_failed")));
-    if (!result.isDone())
-        co_return Outcome::of(m_ui, result, {}, {});
-
+    if (target.googleId.isEmpty() || !m_calls.hasSession()) {
+        failed(target.googleId.isEmpty() ? "error.cannot_determine_user_id" : "error.no_session");
+        co_return;
+    }
+    const Outcome::Action give = [ui = Ui(m_ui), changes = changes(), target, role, values]() -> Task<Outcome> {
+        const ChangeResult result = co_await changes.giveRole(target, role);
+        if (result.kind == ChangeResult::Refused) {
+            const QString reason = refusalText(ui.texts, result.reply, ui.text("error.add_failed"));
+            co_return Outcome::failed(ui.text("participants.member.failed", {{"error", reason}}));
+        }
+        co_return Outcome::of(ui, result, ui.text("participants.member.added", values), {});
+    };
+    const QString progress = m_ui.text("participants.member.adding", values);
+    const Outcome outcome = co_await carryOut(m_ui, m_calls.matter("records/role"), progress, give);
+    if (!outcome.isDone())
+        co_return;
     m_session.roles().setRole(target.identity, role);
     const QVariantMap told{{"admin", m_session.localUser().displayName()},
                            {"action", m_ui.text("error.action_add")},
                            {"target", target.name},
                            {"role", roleLabel(m_ui.texts, role)}};
     m_session.staffNotices().broadcastAdminAlert(m_ui.text("error.member_role_changed", told));
-    co_return Outcome::done(m_ui.text("participants.member.added", values));
 }
 
 // Mutes
@@ -122,105 +103,84 @@ Task<> MemberActions::mute(ModerationTarget target, MuteType type)
                                {"cancelText", m_ui.text("participants.mute.cancel")},
                                {"confirmText", m_ui.text("participants.mute.confirm")}};
     const auto minutes = co_await askHowLong(question);
-    if (minutes)
-        co_await carryOut(m_ui, m_ui.text("participants.mute.applying", about), addMute(target, type, *minutes));
-}
-
-Task<Outcome> MemberActions::addMute(ModerationTarget target, MuteType type, int minutes)
-{
+    if (!minutes || !hasSession())
+        co_return;
     const QVariantMap values{{"name", target.name}, {"type", muteRestrictionText(m_ui.texts, type)}};
-    if (!m_calls.hasSession())
-        co_return Outcome::failed(m_ui.text("participants.mute.session_error"));
-    const ChangeResult result = co_await m_changes.mute(target, type, minutes);
-    if (result.isDone()) {
-        orderMute(m_session, target.identity, type, timeSpan(minutes));
-        announce("error.admin_muted_user", target, {{"muteType", memberName(type)}});
-    }
-    const QString done = withDuration(m_ui.text("participants.mute.applied", values), minutes);
-    co_return Outcome::of(m_ui, result, done, m_ui.text("participants.mute.apply_failed", values));
+    const QString done = withDuration(m_ui.text("participants.mute.applied", values), *minutes);
+    const Outcome::Action add = [ui = Ui(m_ui), changes = changes(), target, type, minutes, done,
+                                 values]() -> Task<Outcome> {
+        const ChangeResult result = co_await changes.mute(target, type, *minutes);
+        co_return Outcome::of(ui, result, done, ui.text("participants.mute.apply_failed", values));
+    };
+    const QString progress = m_ui.text("participants.mute.applying", about);
+    const Outcome outcome = co_await carryOut(m_ui, m_calls.matter("records/mute"), progress, add);
+    if (!outcome.isDone())
+        co_return;
+    orderMute(m_session, target.identity, type, timeSpan(m_ui.clock, *minutes));
+    announce("error.admin_muted_user", target, type);
 }
 
 Task<> MemberActions::unmute(ModerationTarget target, MuteType type)
 {
-    const QVariantMap about{{"name", target.name}};
-    co_await carryOut(m_ui, m_ui.text("participants.unmute.removing", about), removeMute(target, type));
+    if (!hasSession())
+        co_return;
+    const Outcome::Action remove = [ui = Ui(m_ui), changes = changes(), target, type]() -> Task<Outcome> {
+        const QVariantMap lifted{{"type", muteTypeLabel(ui.texts, type)}, {"name", target.name}};
+        const ChangeResult result = co_await changes.unmute(target, type);
+        co_return Outcome::of(ui, result, ui.text("participants.unmute.removed", lifted),
+                              ui.text("participants.unmute.remove_failed", lifted));
+    };
+    const QString progress = m_ui.text("participants.unmute.removing", {{"name", target.name}});
+    const Outcome outcome = co_await carryOut(m_ui, m_calls.matter("records/mute"), progress, remove);
+    if (!outcome.isDone())
+        co_return;
+    orderUnmute(m_session, target.identity, type);
+    announce("error.admin_unmuted_user", target, type);
 }
 
-Task<Outcome> MemberActions::removeMute(ModerationTarget target, MuteType type)
+void MemberActions::announce(const QString &key, const ModerationTarget &target, MuteType type)
 {
-    if (!m_calls.hasSession())
-        co_return Outcome::failed(m_ui.text("participants.mute.session_error"));
-    const ChangeResult result = co_await m_changes.unmute(target, type);
-    if (result.isDone()) {
-        orderUnmute(m_session, target.identity, type);
-        announce("error.admin_unmuted_user", target, {{"muteType", memberName(type)}});
-    }
-    const QVariantMap lifted{{"type", muteTypeLabel(m_ui.texts, type)}, {"name", target.name}};
-    co_return Outcome::of(m_ui, result, m_ui.text("participants.unmute.removed", lifted),
-                          m_ui.text("participants.unmute.remove_failed", lifted));
+    const QVariantMap values{
+        {"admin", m_session.localUser().displayName()}, {"target", target.name}, {"muteType", memberName(type)}};
+    m_session.staffNotices().broadcastSystemNotification({.key = key, .target = target.identity, .values = values});
 }
 
-// Kick and bans
+// Removals and bans
 
 Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
 {
-    const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";
+    const bool isIp = kind == BanKind::Ip;
+    const QString texts = isIp ? "participants.ban_ip." : "participants.ban_device.";
     const QVariantMap values{{"name", target.name}};
     const QVariantMap question{{"title", m_ui.text(texts + "title")},
-                               {"icon", kind == BanKind::Ip ? "wifi-off" : "phonelink-erase"},
-                               {"accent", kind == BanKind::Ip ? Theme::dangerColor() : Theme::warningColor()},
+                               {"icon", isIp ? "wifi-off" : "phonelink-erase"},
+                               {"accent", isIp ? Theme::dangerColor() : Theme::warningColor()},
                                {"text", m_ui.text(texts + "confirm", values)},
                                {"cancelText", m_ui.text(texts + "cancel")},
                                {"confirmText", m_ui.text(texts + "button")}};
     const auto minutes = co_await askHowLong(question);
-    if (minutes)
-        co_await carryOut(m_ui, m_ui.text(texts + "banning", values), sendAway(target, kind, *minutes));
-}
-
-// The commands make his program leave the room at once; the service's record keeps him from coming back.
-Task<Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int minutes)
-{
-    const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";
-    const QVariantMap values{{"name", target.name}};
-    if (!m_calls.hasSession())
-        co_return Outcome::failed(m_ui.text("error.no_session"));
-    m_session.commands().sendFloorControl(kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE", target.identity,
-                                          timeSpan(minutes));
-    const Eventual<> kicked = m_session.commands().sendFloorControl("KICK", target.identity);
-    const ChangeResult result = co_await m_changes.ban(target, kind, minutes);
-    if (result.isDone()) {
-        announce("error.admin_banned_user", target);
-        co_return Outcome::done(withDuration(m_ui.text(texts + "success", values), minutes));
-    }
-    const auto failure = co_await failureOf(kicked);
-    if (failure)
-        co_return Outcome::of(m_ui, result, {}, m_ui.text("error.connection_error"));
-    // His program was told to leave, but without a record of the ban he can come back.
-    co_return Outcome{withDuration(m_ui.text(texts + "sent", values), minutes), Outcome::HalfDone};
+    if (!minutes || !hasSession())
+        co_return;
+    const Removals::Ban ban{.kind = kind,
+                            .minutes = *minutes,
+                            .progress = m_ui.text(texts + "banning", values),
+                            .done = withDuration(m_ui.text(texts + "success", values), *minutes),
+                            .refused = m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"),
+                            .unconfirmed = withDuration(m_ui.text(texts + "sent", values), *minutes)};
+    co_await m_removals.ban(target, ban);
 }
 
 Task<> MemberActions::kick(ModerationTarget target)
 {
-    const QVariantMap values{{"name", target.name}};
     const Question question{.title = "participants.kick.title",
                             .text = "participants.kick.confirm",
                             .cancel = "participants.kick.cancel",
                             .confirm = "participants.kick.button",
-                            .values = values,
+                            .values = {{"name", target.name}},
                             .icon = "person-remove",
                             .iconColor = 0xFF5722,
                             .confirmColor = 0xFF5722};
     const bool isSure = co_await m_ui.ask(question);
-    if (!isSure)
-        co_return;
-    const Eventual<> kicked = m_session.commands().sendFloorControl("KICK", target.identity);
-    const auto failure = co_await failureOf(kicked);
-    if (failure) {
-        const bool isForbidden = failure->kind == Failure::NotPermitted;
-        const QString why = isForbidden ? "participants.kick.forbidden" : "error.connection_error";
-        Outcome::failed(m_ui.text(why, values)).tell(m_ui);
-        co_return;
-    }
-    announce("error.admin_kicked_user", target);
-    Outcome::done(m_ui.text("participants.kick.success", values)).tell(m_ui);
+    if (isSure)
+        co_await m_removals.kick(target);
 }

@@ -77,53 +77,13 @@ void MemberChanges::choose(const RoomMember &member, const QString &entry)
         setMemberEnabled(member, entry == "enable_member");
 }
 
-static const RoomMember *find(const QList<RoomMember> &members, const RoomMember &wanted)
-{
-    const auto found = std::find_if(members.begin(), members.end(), [&](const RoomMember &each) {
-        return wanted.googleId.isEmpty() ? each.displayName == wanted.displayName : each.googleId == wanted.googleId;
-    });
-    return found == members.end() ? nullptr : &*found;
-}
-
-Task<std::optional<bool>> MemberChanges::look(RoomMember member, Check isSo) const
-{
-    const auto members = co_await m_records.members();
-    co_return members ? std::optional(isSo(find(*members, member))) : std::nullopt;
-}
-
-Task<Outcome> MemberChanges::change(QString action, RoomMember member, QJsonObject more, Check isSo, QString done)
-{
-    Change change;
-    change.tries = 2;
-    change.looksWhenRefused = action == "remove";
-    change.send = [this, action, member, more] {
-        return m_actions.calls().postMemberChange(action, member.displayName, more);
-    };
-    change.holds = [this, member, isSo] { return look(member, isSo); };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    co_return Outcome::of(m_ui, result, m_ui.text(done, {{"name", member.displayName}}),
-                          m_ui.text("error.update_failed"));
-}
-
 // Roles and rights
-
-Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions permissions, QString actor)
-{
-    QJsonObject more{{"target_google_id", member.googleId}, {"tp", role}, {"permissions", permissions.toInt()}};
-    if (!actor.isEmpty())
-        more.insert("actor_display_name", encodeB64Text(actor));
-    const Check isSo = [role, permissions](const RoomMember *now) {
-        return now && now->role == role &&
-               effectiveMemberPermissions(*now) == normalizePermissionMask(role, permissions);
-    };
-    return change("update", member, more, isSo, "admin.permissions_updated");
-}
 
 // Somebody who lowers his own rank can't undo that, so he is asked first.
 void MemberChanges::changeMemberRole(const RoomMember &member, int role)
 {
-    const PanelActions::Action action = [this, member, role] {
-        return update(member, role, defaultPermissionMask(role));
+    const Outcome::Action action = [orders = orders(), member, role] {
+        return orders.update(member, role, defaultPermissionMask(role));
     };
     const Question question{.title = "admin.own_rank_title",
                             .text = "admin.own_rank_text",
@@ -135,7 +95,7 @@ void MemberChanges::changeMemberRole(const RoomMember &member, int role)
     if (isOwnAccount(m_session, 0, member.googleId))
         m_actions.run(question, action);
     else
-        m_flows.run(m_actions.carryOutAndTell(action));
+        m_flows.run([this, action]() -> Task<> { co_await m_actions.carryOut(action); });
 }
 
 Task<> MemberChanges::editMemberPermissions(RoomMember member)
@@ -144,26 +104,11 @@ Task<> MemberChanges::editMemberPermissions(RoomMember member)
     const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, member.displayName, member.role, before);
     if (!mask)
         co_return;
-    const PanelActions::Action save = [this, member, before, mask] { return savePermissions(member, before, *mask); };
-    co_await m_actions.carryOutAndTell(save);
-}
-
-// Others of the staff may have changed the member's rights meanwhile, or his role. So the present state is fetched
-// first, and only those rights are changed in it that the user has changed.
-Task<Outcome> MemberChanges::savePermissions(RoomMember member, Permissions before, Permissions wanted)
-{
-    const QVariantMap who{{"name", member.displayName}};
-    const auto members = co_await m_records.members();
-    if (!members)
-        co_return Outcome::failed(m_ui.text("error.connection_error"));
-    const RoomMember *now = find(*members, member);
-    if (!now)
-        co_return Outcome::failed(m_ui.text("admin.member_gone", who));
-    if (now->role != member.role)
-        co_return Outcome::failed(m_ui.text("admin.member_role_differs", who));
-    const Permissions changed = before ^ wanted;
-    const Permissions merged = (effectiveMemberPermissions(*now) & ~changed) | (wanted & changed);
-    co_return co_await update(*now, now->role, merged, m_session.localUser().displayName());
+    const Outcome::Action save = [orders = orders(), member, before, mask,
+                                  actor = m_session.localUser().displayName()] {
+        return orders.savePermissions(member, before, *mask, actor);
+    };
+    co_await m_actions.carryOut(save);
 }
 
 // Adding and removing
@@ -177,13 +122,7 @@ void MemberChanges::removeMember(const RoomMember &member)
                             .values = {{"name", member.displayName}},
                             .icon = "person-remove",
                             .isDangerous = true};
-    m_actions.run(question, [this, member]() -> Task<Outcome> {
-        if (member.displayName.isEmpty())
-            co_return Outcome::failed(m_ui.text("admin.member_name_empty"));
-        const Check isGone = [](const RoomMember *now) { return !now; };
-        const QJsonObject nothing;
-        co_return co_await change("remove", member, nothing, isGone, "admin.member_removed_success");
-    });
+    m_actions.run(question, [orders = orders(), member] { return orders.remove(member); });
 }
 
 void MemberChanges::setMemberEnabled(const RoomMember &member, bool isEnabled)
@@ -199,7 +138,7 @@ void MemberChanges::setMemberEnabled(const RoomMember &member, bool isEnabled)
                             .values = {{"name", member.displayName}},
                             .icon = isEnabled ? "how-to-reg" : "person-off",
                             .iconColor = isEnabled ? Theme::successColor() : Theme::warningColor()};
-    m_actions.run(question, [this, member, isEnabled] { return enable(member, isEnabled, 0); });
+    m_actions.run(question, [orders = orders(), member, isEnabled] { return orders.enable(member, isEnabled, 0); });
 }
 
 // Without an account on record, the service has to be told to whom the name belongs.
@@ -210,16 +149,8 @@ Task<> MemberChanges::enableWithoutAccount(RoomMember member)
                                                 "admin.member_user_id_required");
     if (userId < 1)
         co_return;
-    const PanelActions::Action action = [this, member, userId] { return enable(member, true, userId); };
-    co_await m_actions.carryOutAndTell(action);
-}
-
-Task<Outcome> MemberChanges::enable(RoomMember member, bool isEnabled, qint64 userId)
-{
-    const QJsonObject more = userId > 0 ? QJsonObject{{"target_user_id", QString::number(userId)}} : QJsonObject();
-    const Check isSo = [isEnabled](const RoomMember *now) { return now && now->isActive == isEnabled; };
-    return change(isEnabled ? "enable" : "disable", member, more, isSo,
-                  isEnabled ? "admin.member_enabled_success" : "admin.member_disabled_success");
+    const Outcome::Action action = [orders = orders(), member, userId] { return orders.enable(member, true, userId); };
+    co_await m_actions.carryOut(action);
 }
 
 Task<qint64> MemberChanges::askForUserId(QString title, QString label, QString button, QString missing)
@@ -232,25 +163,17 @@ Task<qint64> MemberChanges::askForUserId(QString title, QString label, QString b
     co_return userId;
 }
 
-void MemberChanges::addMember()
-{
-    m_adding.restart(openAddMemberSheet());
-}
-
-Task<> MemberChanges::openAddMemberSheet()
+Task<> MemberChanges::addMember()
 {
     const LocalUser &user = m_session.localUser();
     const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), roles::visitor);
-    auto member =
-        std::make_unique<NewMember>(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
+    auto member = std::make_unique<NewMember>(m_ui, m_actions.calls(), user.displayName(),
+                                              applyRolePermissionMask(user, granted));
     if (member->role() < roles::member) {
         m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Notices::Failure);
         co_return;
     }
-    const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", std::move(member));
-    if (name)
-        Outcome::done(m_ui.text("admin.member_added_success", {{"name", *name}})).tell(m_ui);
-    m_actions.markChanged(); // also when the dialog was closed: an attempt that has failed may have reached the service
+    co_await DialogState::show(m_ui, "AddMemberSheet", "member", std::move(member));
 }
 
 // Logins
@@ -268,9 +191,9 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
                                                 "admin.switch_login_invalid_id");
     if (userId < 1)
         co_return;
-    const PanelActions::Action action = [this, member, userId] { return moveLogin(member, userId); };
+    const Outcome::Action action = [orders = orders(), member, userId] { return orders.moveLogin(member, userId); };
     if (member) {
-        co_await m_actions.carryOutAndTell(action);
+        co_await m_actions.carryOut(action);
         co_return;
     }
     const Question question{.title = "admin.switch_login_master_confirm_title",
@@ -281,27 +204,7 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
                             .icon = "swap-horiz",
                             .iconColor = 0xD4A017,
                             .confirmColor = 0xD4A017};
-    m_actions.run(question, action);
-}
-
-// After a lost answer the list shows to which account the member's login belongs now. For the staff's own login there
-// is no such list, so the user is told that the result is unknown.
-Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 userId)
-{
-    Change change;
-    change.send = [this, member, userId] {
-        return m_actions.calls().postSwitchLogin(userId, member ? std::optional(member->displayName) : std::nullopt);
-    };
-    if (member) {
-        // He is looked up by his name alone, as the account is what changes.
-        change.holds = [this, name = RoomMember{.displayName = member->displayName}, before = member->googleId] {
-            return look(name, [before](const RoomMember *now) { return now && now->googleId != before; });
-        };
-    }
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    if (!member && result.kind == ChangeResult::Unknown)
-        co_return Outcome::failed(m_ui.text("admin.switch_login_unknown", {{"id", userId}}));
-    const QString done = member ? m_ui.text("admin.switch_login_member_success", {{"name", member->displayName}})
-                                : m_ui.text("admin.switch_login_success");
-    co_return Outcome::of(m_ui, result, done, m_ui.text("error.update_failed"));
+    const bool isSure = co_await m_ui.ask(question);
+    if (isSure) // afterwards he may no longer read the panel's records, so they aren't loaded anew
+        co_await m_actions.carryOut(action, "login");
 }

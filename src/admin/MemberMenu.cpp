@@ -50,6 +50,8 @@ Task<> MemberMenu::loadMenuPermissions()
     const AdminPermissions granted = co_await m_calls.fetchRolePermissions(user.localRole(), m_target.role);
     m_isLoading = false;
     m_permissions = applyRolePermissionMask(user, granted);
+    if (!mayOrder(m_session, m_target.identity))
+        m_permissions = withoutOrders(m_permissions);
     Q_EMIT changed();
 }
 

@@ -7,6 +7,18 @@ static QString nameOf(BanKind kind)
     return kind == BanKind::Ip ? "ip" : "device";
 }
 
+ModerationCalls ModerationCalls::lasting() const
+{
+    ModerationCalls calls(*this);
+    calls.m_addresses = addresses();
+    return calls;
+}
+
+QString ModerationCalls::matter(const QString &what) const
+{
+    return QStringLiteral("room %1/%2").arg(m_join.roomNumber).arg(what);
+}
+
 QJsonObject ModerationCalls::inRoom(QJsonObject question) const
 {
     question.insert("session_token", m_join.sessionToken);
@@ -17,7 +29,7 @@ QJsonObject ModerationCalls::inRoom(QJsonObject question) const
 Task<AdminPermissions> ModerationCalls::fetchRolePermissions(int actorRole, int targetRole) const
 {
     const QJsonObject question = inRoom({{"actor_tp", actorRole}, {"target_tp", targetRole}});
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_admin_permissions"), question);
+    const ApiReply reply = co_await m_api.postJson(addresses().buildApiUrl("get_admin_permissions"), question);
     if (!reply.isSuccess())
         co_return AdminPermissions();
     try {
@@ -77,31 +89,29 @@ Task<ApiReply> ModerationCalls::postBanUser(const ModerationTarget &target, BanK
 
 Task<ApiReply> ModerationCalls::fetchParticipantUserInfo(const QString &identity) const
 {
-    return m_api.postJson(m_api.addresses().buildKitUrl("get_user_info"), inRoom({{"target_identity", identity}}));
+    return m_api.postJson(addresses().buildKitUrl("get_user_info"), inRoom({{"target_identity", identity}}));
 }
 
 Task<ApiReply> ModerationCalls::postSendWarning(const QString &identity, int role, const QString &text) const
 {
-    return m_api.postJson(m_api.addresses().buildKitUrl("send_warning"),
+    return m_api.postJson(addresses().buildKitUrl("send_warning"),
                           inRoom({{"target_identity", identity}, {"target_tp", role}, {"text", text}}),
                           std::chrono::seconds(8), ServiceApi::once);
 }
 
 Task<ApiReply> ModerationCalls::post(const QString &call, const QJsonObject &question) const
 {
-    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question));
+    return m_api.postJson(addresses().buildApiUrl(call), inRoom(question));
 }
 
 Task<ApiReply> ModerationCalls::postOnce(const QString &call, const QJsonObject &question) const
 {
-    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question), ServiceApi::defaultLimit,
-                          ServiceApi::once);
+    return m_api.postJson(addresses().buildApiUrl(call), inRoom(question), ServiceApi::defaultLimit, ServiceApi::once);
 }
 
 Task<ApiReply> ModerationCalls::postToKitOnce(const QString &call, const QJsonObject &question) const
 {
-    return m_api.postJson(m_api.addresses().buildKitUrl(call), inRoom(question), ServiceApi::defaultLimit,
-                          ServiceApi::once);
+    return m_api.postJson(addresses().buildKitUrl(call), inRoom(question), ServiceApi::defaultLimit, ServiceApi::once);
 }
 
 Task<std::optional<bool>> ModerationCalls::look(QString call, Reading read, QJsonObject question) const

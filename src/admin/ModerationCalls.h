@@ -20,7 +20,14 @@ class ModerationCalls
 public:
     ModerationCalls(ServiceApi &api, const RoomJoin &join) : m_api(api), m_join(join) {}
 
+    // For what goes on after the user has left the room: a room can have servers of its own, and these calls still go
+    // there when the program has turned to another one's.
+    ModerationCalls lasting() const;
+
     bool hasSession() const { return !m_join.sessionToken.isEmpty(); }
+
+    // For AccountChanges: what is changed in this room. The panel's records are "records" and all that begins with it.
+    QString matter(const QString &what) const;
 
     // Grants nothing when the service doesn't answer, or its answer can't be read.
     Task<AdminPermissions> fetchRolePermissions(int actorRole, int targetRole) const;
@@ -60,7 +67,7 @@ public:
     // answer, or refuses this user.
     using Reading = std::function<std::optional<bool>(const QJsonObject &reply)>;
     Task<std::optional<bool>> look(QString call, Reading read, QJsonObject question = {}) const;
-    const ServiceAddresses &addresses() const { return m_api.addresses(); }
+    const ServiceAddresses &addresses() const { return m_addresses ? *m_addresses : m_api.addresses(); }
 
 private:
     QJsonObject inRoom(QJsonObject question) const;
@@ -69,5 +76,6 @@ private:
     Task<ApiReply> postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const;
 
     ServiceApi &m_api;
-    const RoomJoin m_join; // a copy: a dialog that fades out outlives the stay
+    RoomJoin m_join; // a copy: a dialog that fades out outlives the stay
+    std::optional<ServiceAddresses> m_addresses;
 };

@@ -1,5 +1,11 @@
 #include "ModerationChanges.h"
 
+// What the service says of somebody in the room, as long as the user is there, too.
+ServiceRecord ModerationChanges::recordOf(const QString &identity) const
+{
+    return m_session ? m_session->records().of(identity) : ServiceRecord();
+}
+
 Task<ChangeResult> ModerationChanges::giveRole(ModerationTarget target, int role) const
 {
     Change change;
@@ -8,7 +14,7 @@ Task<ChangeResult> ModerationChanges::giveRole(ModerationTarget target, int role
     change.holds = [this, target, role]() -> Task<std::optional<bool>> {
         const auto members = co_await m_records.members();
         if (!members)
-            co_return m_session.records().of(target.identity).role == role ? std::optional(true) : std::nullopt;
+            co_return recordOf(target.identity).role == role ? std::optional(true) : std::nullopt;
         co_return std::any_of(members->begin(), members->end(), [&](const RoomMember &member) {
             return member.googleId == target.googleId && member.role == role && member.isActive;
         });
@@ -29,7 +35,7 @@ Task<std::optional<bool>> ModerationChanges::isMuted(ModerationTarget target, Mu
     };
     if (mutes)
         co_return isOn(muteStatusOf(*mutes, target.userId.value_or(0), target.googleId, m_clock.now()));
-    co_return isOn(m_session.records().of(target.identity).mutes) ? std::optional(true) : std::nullopt;
+    co_return isOn(recordOf(target.identity).mutes) ? std::optional(true) : std::nullopt;
 }
 
 // The request is sent only once, as a second record would stay in force when the first one is lifted.
@@ -91,26 +97,7 @@ Task<ChangeResult> ModerationChanges::liftMute(MuteRecord mute) const
 
 // Bans
 
-// When the user clicks again while the service is slow, the second click gets the answer to the first request. A ban
-// for another time is a request of its own.
-Task<ChangeResult> ModerationChanges::ban(ModerationTarget target, BanKind kind, int minutes)
-{
-    const QString who = QString::number(target.userId.value_or(0)) + u' ' + target.googleId + u' ' + target.identity;
-    const QString key =
-        (kind == BanKind::Ip ? "ip " : "device ") + who + u' ' + target.ipCode + u' ' + QString::number(minutes);
-    if (const auto underWay = m_bansUnderWay.constFind(key); underWay != m_bansUnderWay.constEnd()) {
-        const Eventual<ChangeResult> answer = *underWay;
-        co_return co_await answer;
-    }
-    const Eventual<ChangeResult> answer;
-    m_bansUnderWay.insert(key, answer);
-    const ChangeResult result = co_await banOnce(target, kind, minutes);
-    m_bansUnderWay.remove(key);
-    answer.set(result);
-    co_return result;
-}
-
-Task<ChangeResult> ModerationChanges::banOnce(ModerationTarget target, BanKind kind, int minutes) const
+Task<ChangeResult> ModerationChanges::ban(ModerationTarget target, BanKind kind, int minutes) const
 {
     Change change;
     change.send = [this, target, kind, minutes] { return m_calls.postBanUser(target, kind, minutes); };

@@ -37,6 +37,11 @@ bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId)
     return hasHisCode || identitiesOf(session, userId, googleId).contains(user.localIdentity());
 }
 
+bool mayOrder(RoomSession &session, const QString &identity)
+{
+    return session.localUser().localRole() >= roles::admin && mayActOn(session, identity);
+}
+
 bool mayActOn(RoomSession &session, const QString &identity)
 {
     const QString &self = session.localUser().localIdentity();

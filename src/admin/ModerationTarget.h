@@ -26,3 +26,5 @@ bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId);
 
 // Whether the user's role lets him warn this person, or change how long he may speak.
 bool mayActOn(RoomSession &session, const QString &identity);
+// Whether this person's program obeys the user. That takes a rank above his; a right alone, without a rank, moves nothing.
+bool mayOrder(RoomSession &session, const QString &identity);

@@ -22,9 +22,9 @@ const QList<Option> options{
 
 } // namespace
 
-NewMember::NewMember(const Ui &ui, PanelActions &actions, const QString &actor, const AdminPermissions &may)
-    : m_ui(ui), m_actions(&actions), m_calls(actions.calls()), m_records(ui.texts, m_calls), m_actor(actor), m_may(may),
-      m_role(roles().value(0).toMap()["role"].toInt())
+NewMember::NewMember(const Ui &ui, const ModerationCalls &calls, const QString &actor, const AdminPermissions &may)
+    : m_ui(ui), m_orders(ui, calls), m_matter(calls.matter("records/add")), m_hasSession(calls.hasSession()),
+      m_actor(actor), m_may(may), m_role(roles().value(0).toMap()["role"].toInt())
 {}
 
 QVariantList NewMember::roles() const
@@ -67,15 +67,13 @@ void NewMember::submitAddMember(const QString &name, const QString &userId)
         m_sending.fail(m_ui.text("admin.enter_member_name"));
     else if (id < 1)
         m_sending.fail(m_ui.text("admin.member_user_id_required"));
-    else if (!m_calls.hasSession())
+    else if (!m_hasSession)
         m_sending.fail(m_ui.text("error.no_session"));
     else
         m_flows.run(submit(name.trimmed(), id));
 }
 
-// The request is sent only once: the service would refuse a repeated one, and the user would believe that nobody was
-// added. After a lost answer the list of members shows whether somebody was. As it may already have had another member
-// of that name, the accounts are compared.
+// He reads in the sheet why it failed, and in a notice when he has closed it.
 Task<> NewMember::submit(QString name, qint64 userId)
 {
     m_sending.begin();
@@ -84,38 +82,14 @@ Task<> NewMember::submit(QString name, qint64 userId)
         more.insert("actor_display_name", encodeB64Text(m_actor));
     if (isStaff())
         more.insert("permissions", newMemberPermissions().toInt());
-    const auto before = co_await accountsNamed(name);
-    Change change;
-    change.send = [this, name, more] { return m_calls.postMemberChange("add_by_name", name, more); };
-    change.holds = [this, name, before]() -> Task<std::optional<bool>> {
-        const auto now = co_await accountsNamed(name);
-        if (!before || !now)
-            co_return std::nullopt;
-        co_return std::any_of(now->begin(), now->end(), [&](const QString &each) { return !before->contains(each); });
+    const auto add = [orders = m_orders, name, more] { return orders.add(name, more); };
+    const auto tell = [ui = m_ui, sheet = QPointer(this)](const Outcome &outcome) {
+        if (!sheet || outcome.isDone())
+            outcome.tell(ui);
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    const Outcome outcome = Outcome::of(m_ui, result, m_ui.text("admin.member_added_success", {{"name", name}}),
-                                        m_ui.text("error.update_failed"));
-    if (isClosed()) {
-        outcome.tell(m_ui);
-        if (m_actions)
-            m_actions->markChanged();
-    }
+    const Outcome outcome = co_await m_ui.changes.run<Outcome>(m_matter, add, tell);
     if (outcome.isDone())
         m_sending.succeed(name);
     else
         m_sending.fail(outcome.text);
-}
-
-Task<std::optional<QStringList>> NewMember::accountsNamed(QString name) const
-{
-    const auto members = co_await m_records.members();
-    if (!members)
-        co_return std::nullopt;
-    QStringList accounts;
-    for (const RoomMember &member : *members) {
-        if (member.displayName == name)
-            accounts << member.googleId;
-    }
-    co_return accounts;
 }

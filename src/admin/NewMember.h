@@ -1,8 +1,7 @@
 // The form with which staff add somebody to the room's list of members: his name, his account and his role.
 #pragma once
 
-#include "admin/ModerationCalls.h"
-#include "admin/PanelActions.h"
+#include "admin/MemberOrders.h"
 #include "ui/DialogState.h"
 #include "ui/Sending.h"
 
@@ -18,14 +17,13 @@ class NewMember : public DialogState
     Q_PROPERTY(Sending *sending READ sending CONSTANT) // it ends with the new member's name
 
 public:
-    NewMember(const Ui &ui, PanelActions &actions, const QString &actor, const AdminPermissions &may);
+    NewMember(const Ui &ui, const ModerationCalls &calls, const QString &actor, const AdminPermissions &may);
 
     QVariantList roles() const;
     int role() const { return m_role; }
     bool isStaff() const { return m_role > roles::member; }
     bool isCustom() const { return newMemberPermissions() != defaultPermissionMask(m_role); }
     Sending *sending() { return &m_sending; }
-    bool isSending() const override { return m_sending.isRunning(); }
 
     void selectNewMemberRole(int role);
     Q_INVOKABLE void customizeNewMemberPermissions(const QString &name);
@@ -38,12 +36,11 @@ Q_SIGNALS:
 private:
     Permissions newMemberPermissions() const { return m_custom.value_or(defaultPermissionMask(m_role)); }
     Task<> submit(QString name, qint64 userId);
-    Task<std::optional<QStringList>> accountsNamed(QString name) const;
 
     const Ui m_ui;
-    const QPointer<PanelActions> m_actions; // gone when the user has left the room meanwhile
-    const ModerationCalls m_calls;
-    const RoomRecords m_records;
+    const MemberOrders m_orders;
+    const QString m_matter;
+    const bool m_hasSession;
     const QString m_actor;
     const AdminPermissions m_may;
     int m_role = 0;

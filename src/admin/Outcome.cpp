@@ -2,6 +2,8 @@
 
 #include "services/RefusalText.h"
 
+using namespace std::chrono_literals;
+
 Outcome Outcome::of(const Ui &ui, const ChangeResult &result, const QString &done, const QString &refused)
 {
     if (result.isDone())
@@ -14,16 +16,22 @@ void Outcome::tell(const Ui &ui) const
 {
     if (kind == Dropped)
         return;
-    const Notices::Kind shown = kind == Done       ? Notices::Success
-                                : kind == HalfDone ? Notices::Warning
-                                                   : Notices::Failure;
+    const Notices::Kind shown = kind == Done ? Notices::Success : kind == Failed ? Notices::Failure : Notices::Warning;
     ui.notices.showSnackBar(text, shown, shownFor);
 }
 
-Task<Outcome> carryOut(const Ui &ui, QString progress, Task<Outcome> action)
+static Task<Outcome> showProgress(Ui ui, QString progress, Outcome::Action action)
 {
-    ui.notices.showProgress(progress);
-    const Outcome outcome = co_await std::move(action);
-    outcome.tell(ui);
+    const Notices::Progress shown(ui.notices, progress);
+    const Clock::Duration begun = ui.clock.elapsed();
+    Outcome outcome = co_await action();
+    if (ui.clock.elapsed() - begun > 10s) // by now he looks elsewhere
+        outcome.shownFor = 8s;
     co_return outcome;
+}
+
+Eventual<Outcome> carryOut(const Ui &ui, const QString &matter, const QString &progress, const Outcome::Action &action)
+{
+    const auto send = [ui, progress, action] { return showProgress(ui, progress, action); };
+    return ui.changes.run<Outcome>(matter, send, [ui](const Outcome &outcome) { outcome.tell(ui); });
 }

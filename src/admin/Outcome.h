@@ -6,7 +6,14 @@
 #include "ui/Ui.h"
 
 struct Outcome {
-    enum Kind { Done, HalfDone, Failed, Dropped };
+    using Action = std::function<Task<Outcome>()>;
+    enum Kind {
+        Done,
+        Waiting, // the service has done it, but the room hasn't followed yet
+        HalfDone,
+        Failed,
+        Dropped,
+    };
 
     QString text;
     Kind kind = Failed;
@@ -20,8 +27,14 @@ struct Outcome {
     // a reason from the service.
     static Outcome of(const Ui &ui, const ChangeResult &result, const QString &done, const QString &refused);
 
-    bool isDone() const { return kind == Done; }
+    bool isDone() const { return kind == Done || kind == Waiting; }
     void tell(const Ui &ui) const;
 };
 
-Task<Outcome> carryOut(const Ui &ui, QString progress, Task<Outcome> action);
+// What the user orders belongs to his account (services/AccountChanges.h): it goes on without the panel and without the
+// room, and tells him its outcome wherever he is. So `action` must hold nothing that ends with them. What is left to do
+// in the room follows the outcome, which can be awaited:
+//
+//     const Outcome outcome = co_await carryOut(m_ui, matter, progress, action);
+//     tellTheRoom(outcome);
+Eventual<Outcome> carryOut(const Ui &ui, const QString &matter, const QString &progress, const Outcome::Action &action);

@@ -12,31 +12,29 @@ using namespace std::chrono_literals;
 static const QColor orange = Theme::warningColor(), red = Theme::dangerColor();
 
 PanelActions::PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session)
-    : m_ui(ui), m_session(session), m_calls(api, session.localUser().join()), m_changes(ui, session, m_calls),
+    : m_ui(ui), m_session(session), m_calls(api, session.localUser().join()), m_removals(ui, session, m_calls),
       m_members(std::make_unique<MemberChanges>(ui, session, *this))
 {}
 
 PanelActions::~PanelActions() = default;
 
-void PanelActions::run(const Question &question, Action action, Clock::Duration settling)
+void PanelActions::run(const Question &question, Outcome::Action action)
 {
-    m_flows.run([this, question, action, settling]() -> Task<> {
+    m_flows.run([this, question, action]() -> Task<> {
         const bool isSure = co_await m_ui.ask(question);
         if (isSure)
-            co_await carryOutAndTell(action, settling);
+            co_await carryOut(action);
     });
 }
 
-Task<> PanelActions::carryOutAndTell(Action action, Clock::Duration settling)
+Task<Outcome> PanelActions::carryOut(Outcome::Action action, QString matter)
 {
     if (!m_calls.hasSession()) {
-        m_ui.notices.showSnackBar(m_ui.text("error.no_session"), Notices::Failure);
-        co_return;
+        const Outcome outcome = Outcome::failed(m_ui.text("error.no_session"));
+        outcome.tell(m_ui);
+        co_return outcome;
     }
-    co_await carryOut(m_ui, m_ui.text("admin.in_progress"), action());
-    if (settling > 0s)
-        co_await m_ui.clock.sleep(settling);
-    Q_EMIT changed();
+    co_return co_await ::carryOut(m_ui, m_calls.matter(matter), m_ui.text("admin.in_progress"), action);
 }
 
 // Bans
@@ -51,9 +49,9 @@ void PanelActions::unban(const BanRecord &ban)
                             .values = {{"ipCode", ban.code}, {"name", ban.name}},
                             .icon = "lock-open",
                             .iconColor = Theme::successColor()};
-    run(question, [this, ban]() -> Task<Outcome> {
-        const ChangeResult result = co_await m_changes.liftBan(ban);
-        co_return Outcome::of(m_ui, result, m_ui.text("admin.unban_success"), m_ui.text("admin.unban_failed"));
+    run(question, [ui = Ui(m_ui), changes = changes(), ban]() -> Task<Outcome> {
+        const ChangeResult result = co_await changes.liftBan(ban);
+        co_return Outcome::of(ui, result, ui.text("admin.unban_success"), ui.text("admin.unban_failed"));
     });
 }
 
@@ -67,7 +65,7 @@ void PanelActions::banOnlineUser(const OnlineUser &user, BanKind kind)
                             .values = {{"ipCode", user.ipCode}, {"name", user.displayName}},
                             .icon = "block",
                             .confirmColor = isIp ? red : orange};
-    ban(user, kind, question);
+    m_flows.run(ban(user, kind, question));
 }
 
 void PanelActions::banFromLog(const ActivityLogEntry &entry, BanKind kind)
@@ -80,40 +78,36 @@ void PanelActions::banFromLog(const ActivityLogEntry &entry, BanKind kind)
                             .values = {{"ipCode", entry.ipCode}, {"name", entry.displayName}},
                             .icon = "block",
                             .confirmColor = isIp ? red : orange};
-    ban(entry, kind, question);
+    m_flows.run(ban(entry, kind, question));
 }
 
-void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &question)
+Task<> PanelActions::ban(OnlineUser user, BanKind kind, Question question)
 {
-    const QString googleId = isRealCode(user.googleId) ? user.googleId : QString();
-    const Action ban = [this, user, kind, googleId]() -> Task<Outcome> {
-        const bool isIp = kind == BanKind::Ip;
-        ModerationTarget target;
-        target.name = user.displayName;
-        target.userId = user.userId;
-        target.googleId = googleId;
-        target.ipCode = user.ipCode;
-        const ChangeResult result = co_await m_changes.ban(target, kind, withoutEnd);
-        if (result.isDone()) {
-            sendOut(identitiesOf(m_session, user.userId, googleId), user.displayName, kind);
-            Q_EMIT userBanned(user);
-        }
-        co_return Outcome::of(m_ui, result, m_ui.text(isIp ? "admin.ip_banned_success" : "admin.device_banned_success"),
-                              m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"));
-    };
-    const bool isHere = !identitiesOf(m_session, user.userId, googleId).isEmpty();
-    run(question, ban, isHere ? 2s : 0s); // he needs a moment to leave the room
-}
-
-void PanelActions::sendOut(const QStringList &identities, const QString &name, BanKind kind)
-{
-    for (const QString &identity : identities) {
-        m_session.commands().sendFloorControl(kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE", identity);
-        m_session.commands().sendFloorControl("KICK", identity);
-        const QVariantMap values{{"admin", m_session.localUser().displayName()}, {"target", name}};
-        m_session.staffNotices().broadcastSystemNotification(
-            {.key = "error.admin_kicked_user", .target = identity, .values = values});
+    const bool isSure = co_await m_ui.ask(question);
+    if (!isSure)
+        co_return;
+    if (!m_calls.hasSession()) {
+        Outcome::failed(m_ui.text("error.no_session")).tell(m_ui);
+        co_return;
     }
+    const bool isIp = kind == BanKind::Ip;
+    ModerationTarget target;
+    target.name = user.displayName;
+    target.userId = user.userId;
+    target.googleId = isRealCode(user.googleId) ? user.googleId : QString();
+    target.ipCode = user.ipCode;
+    const Removals::Ban ban{.kind = kind,
+                            .minutes = withoutEnd,
+                            .progress = m_ui.text("admin.in_progress"),
+                            .done = m_ui.text(isIp ? "admin.ip_banned_success" : "admin.device_banned_success"),
+                            .refused = m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"),
+                            .unconfirmed = m_ui.text("participants.ban_device.sent", {{"name", user.displayName}})};
+    const Outcome outcome = co_await m_removals.ban(target, ban);
+    if (!outcome.isDone())
+        co_return;
+    Q_EMIT userBanned(user);
+    co_await m_ui.clock.sleep(2s); // until then the service may still list him among the people in the room
+    Q_EMIT changed();
 }
 
 // Mutes
@@ -128,12 +122,23 @@ void PanelActions::removeMute(const MuteRecord &mute)
                             .icon = "volume-up",
                             .iconColor = Theme::successColor(),
                             .confirmColor = red};
-    run(question, [this, mute]() -> Task<Outcome> {
-        const ChangeResult result = co_await m_changes.liftMute(mute);
-        const QList<MuteRecord> none;
-        co_await orderMutes(mute, result, none);
-        co_return Outcome::of(m_ui, result, m_ui.text("admin.mute_removed"), m_ui.text("admin.mute_remove_failed"));
-    });
+    m_flows.run(liftMute(mute, question));
+}
+
+Task<> PanelActions::liftMute(MuteRecord mute, Question question)
+{
+    const bool isSure = co_await m_ui.ask(question);
+    if (!isSure)
+        co_return;
+    const Outcome::Action lift = [ui = Ui(m_ui), changes = changes(), mute]() -> Task<Outcome> {
+        const ChangeResult result = co_await changes.liftMute(mute);
+        co_return Outcome::of(ui, result, ui.text("admin.mute_removed"), ui.text("admin.mute_remove_failed"));
+    };
+    const Outcome outcome = co_await carryOut(lift);
+    std::optional<QList<MuteRecord>> rest;
+    if (outcome.isDone())
+        rest.emplace();
+    co_await orderMutes(mute, rest);
 }
 
 void PanelActions::updateMute(const MuteRecord &mute)
@@ -152,24 +157,27 @@ Task<> PanelActions::chooseMute(MuteRecord mute)
     const auto type = answer ? memberNamed<MuteType>(answer->toString()) : std::nullopt;
     if (!type)
         co_return;
-    const Action update = [this, mute, type]() -> Task<Outcome> {
-        const ChangeResult result = co_await m_changes.changeMute(mute, *type);
-        QList<MuteRecord> changed{mute};
-        changed.first().type = *type;
-        co_await orderMutes(mute, result, changed);
-        co_return Outcome::of(m_ui, result, m_ui.text("admin.mute_updated"), m_ui.text("admin.mute_update_failed"));
+    const Outcome::Action update = [ui = Ui(m_ui), changes = changes(), mute, type]() -> Task<Outcome> {
+        const ChangeResult result = co_await changes.changeMute(mute, *type);
+        co_return Outcome::of(ui, result, ui.text("admin.mute_updated"), ui.text("admin.mute_update_failed"));
     };
-    co_await carryOutAndTell(update);
+    const Outcome outcome = co_await carryOut(update);
+    std::optional<QList<MuteRecord>> changed;
+    if (outcome.isDone()) {
+        changed = {mute};
+        changed->first().type = *type;
+    }
+    co_await orderMutes(mute, changed);
 }
 
 // Tells the room which mutes of this person are in force now, as his own program only obeys the room. The service is
 // asked for them: the panel may have shown old records, and an answer may have been lost. `otherwise` is used when
 // the service doesn't answer.
-Task<> PanelActions::orderMutes(MuteRecord before, ChangeResult result, QList<MuteRecord> otherwise)
+Task<> PanelActions::orderMutes(MuteRecord before, std::optional<QList<MuteRecord>> otherwise)
 {
     const RoomRecords records(m_ui.texts, m_calls);
     auto mutes = co_await records.mutes();
-    if (!mutes && result.isDone())
+    if (!mutes)
         mutes = otherwise;
     if (!mutes)
         co_return;
@@ -204,19 +212,23 @@ void PanelActions::clearActivityLog()
                             .confirm = "admin.clear_log",
                             .icon = "warning",
                             .isDangerous = true};
-    run(question, [this]() -> Task<Outcome> {
+    const Outcome::Action clear = [ui = Ui(m_ui), calls = m_calls.lasting()]() -> Task<Outcome> {
         Change change;
         change.tries = 2;
-        change.send = [this] { return m_calls.postClearActivityLog(); };
-        change.holds = [this] {
+        change.send = [calls] { return calls.postClearActivityLog(); };
+        change.holds = [calls] {
             const QJsonObject firstPage{{"offset", 0}, {"limit", ActivityLog::activityLogPageSize}};
-            return m_calls.look("get_room_activity_log", isCleared, firstPage);
+            return calls.look("get_room_activity_log", isCleared, firstPage);
         };
-        const ChangeResult result = co_await makeChange(m_ui.clock, change);
-        if (result.kind != ChangeResult::Refused)
-            Q_EMIT logCleared(); // the tab loads the log anew and shows what is left
-        co_return Outcome::of(m_ui, result, m_ui.text("admin.log_cleared_success"),
-                              m_ui.text("admin.log_clear_failed"));
+        const ChangeResult result = co_await makeChange(ui.clock, change);
+        co_return Outcome::of(ui, result, ui.text("admin.log_cleared_success"), ui.text("admin.log_clear_failed"));
+    };
+    m_flows.run([this, question, clear]() -> Task<> {
+        const bool isSure = co_await m_ui.ask(question);
+        if (!isSure)
+            co_return;
+        co_await carryOut(clear);
+        Q_EMIT logCleared(); // the tab loads the log anew and shows what is left
     });
 }
 
@@ -228,13 +240,13 @@ void PanelActions::deleteAllReports()
                             .confirm = "admin.delete_all",
                             .icon = "warning",
                             .isDangerous = true};
-    run(question, [this]() -> Task<Outcome> {
+    run(question, [ui = Ui(m_ui), calls = m_calls.lasting()]() -> Task<Outcome> {
         Change change;
         change.tries = 2;
-        change.send = [this] { return m_calls.postDeleteAllReports(); };
-        change.holds = [this] { return m_calls.look("get_admin_dashboard", hasNoReports); };
-        const ChangeResult result = co_await makeChange(m_ui.clock, change);
-        co_return Outcome::of(m_ui, result, m_ui.text("admin.reports_deleted_success"),
-                              m_ui.text("admin.reports_delete_failed"));
+        change.send = [calls] { return calls.postDeleteAllReports(); };
+        change.holds = [calls] { return calls.look("get_admin_dashboard", hasNoReports); };
+        const ChangeResult result = co_await makeChange(ui.clock, change);
+        co_return Outcome::of(ui, result, ui.text("admin.reports_deleted_success"),
+                              ui.text("admin.reports_delete_failed"));
     });
 }

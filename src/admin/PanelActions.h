@@ -1,11 +1,11 @@
 // What the staff do in the control panel: to records, and to people who may have left the room.
 //
-// Each action asks the user, then the service, and tells the result. The actions belong to the room's session, so
-// closing the panel doesn't cut them off. An open panel loads its records anew after each of them.
+// Each action asks the user, then the service, and tells the result. What he has ordered belongs to his account, and what
+// is left to do in the room belongs to the room's session, so closing the panel cuts nothing off. An open panel loads its
+// records anew after each action.
 #pragma once
 
-#include "admin/ModerationChanges.h"
-#include "admin/Outcome.h"
+#include "admin/Removals.h"
 
 class MemberChanges;
 
@@ -31,32 +31,28 @@ public:
     void clearActivityLog();
     void deleteAllReports();
 
-    // For the panel's other actions: asks the user, runs `action` if he agrees, and tells the result.
-    using Action = std::function<Task<Outcome>()>;
-    void run(const Question &question, Action action, Clock::Duration settling = {});
-    // `settling`: how long the service's records take to show the change.
-    Task<> carryOutAndTell(Action action, Clock::Duration settling = {});
-
-    // To be called when something that the dashboard shows may have changed.
-    void markChanged() { Q_EMIT changed(); }
+    // For the panel's other actions: asks the user, and carries `action` out if he agrees.
+    void run(const Question &question, Outcome::Action action);
+    Task<Outcome> carryOut(Outcome::Action action, QString matter = "records");
 
     MemberChanges &members() const { return *m_members; }
 
 Q_SIGNALS:
-    void changed();
+    void changed(); // what the dashboard shows has changed once more, after the user's action was done
     void userBanned(const OnlineUser &user);
     void logCleared();
 
 private:
-    void ban(const OnlineUser &user, BanKind kind, const Question &question);
+    Task<> ban(OnlineUser user, BanKind kind, Question question);
+    Task<> liftMute(MuteRecord mute, Question question);
     Task<> chooseMute(MuteRecord mute);
-    Task<> orderMutes(MuteRecord before, ChangeResult result, QList<MuteRecord> otherwise);
-    void sendOut(const QStringList &identities, const QString &name, BanKind kind);
+    Task<> orderMutes(MuteRecord before, std::optional<QList<MuteRecord>> otherwise);
+    ModerationChanges changes() const { return {m_ui, m_session, m_calls}; }
 
     const Ui &m_ui;
     RoomSession &m_session;
     const ModerationCalls m_calls;
-    ModerationChanges m_changes;
+    Removals m_removals;
     std::unique_ptr<MemberChanges> m_members;
     Scope m_flows;
 };

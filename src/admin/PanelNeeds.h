@@ -18,4 +18,5 @@ struct PanelNeeds {
     const Stay<RoomSongs> &songs;
     const Stay<RoomAssistant> &assistant;
     AdminDashboardStore &dashboard;    // see DashboardSection
+    const UnsavedForms unsaved;
 };

@@ -29,10 +29,16 @@ static std::optional<AssistantVoice> readAssistantVoice(const QJsonObject &json)
     return voice.voiceId.isEmpty() ? std::nullopt : std::optional(voice);
 }
 
-void RoomAssistant::setBusy(bool is)
+static Task<std::optional<AssistantConfig>> fetchConfig(ModerationCalls calls)
 {
-    m_isBusy = is;
-    Q_EMIT changed();
+    const ApiReply reply = co_await calls.post("tavu_ai/config");
+    co_return reply.isSuccess() ? std::optional(readAssistantConfig(reply.json["tavu_ai"])) : std::nullopt;
+}
+
+RoomAssistant::RoomAssistant(const Ui &ui, PanelActions &actions, const UnsavedForms &unsaved)
+    : m_ui(ui), m_actions(actions), m_unsaved(unsaved)
+{
+    connect(&ui.changes, &AccountChanges::changed, this, &RoomAssistant::changed);
 }
 
 void RoomAssistant::loadAssistantSettings()
@@ -53,15 +59,10 @@ Task<> RoomAssistant::load()
     Q_EMIT changed();
 }
 
-Task<std::optional<AssistantConfig>> RoomAssistant::fetchConfig() const
-{
-    const ApiReply reply = co_await m_actions.calls().post("tavu_ai/config");
-    co_return reply.isSuccess() ? std::optional(readAssistantConfig(reply.json["tavu_ai"])) : std::nullopt;
-}
-
 Task<> RoomAssistant::fetchSettings()
 {
-    const auto config = co_await fetchConfig();
+    co_await m_ui.changes.settled(matter());
+    const auto config = co_await fetchConfig(m_actions.calls());
     if (!config) {
         m_errorText = assistantText("load_failed");
         co_return;
@@ -78,18 +79,6 @@ Task<> RoomAssistant::fetchSettings()
     Q_EMIT loaded();
 }
 
-void RoomAssistant::saveAssistantSettings(const AssistantEdit &edit)
-{
-    if (m_isBusy || !m_actions.calls().hasSession())
-        return;
-    if (edit.wanted.botName.isEmpty())
-        return m_ui.refuse("admin.tavu_ai.enter_bot_name");
-    m_changing.restart([this, edit]() -> Task<> {
-        const Outcome outcome = co_await save(edit);
-        outcome.tell(m_ui);
-    });
-}
-
 static QJsonObject savedValues(const AssistantChoice &choice)
 {
     return {{"bot_name", choice.botName}, {"voice_id", choice.voiceId}, {"style", choice.style}};
@@ -100,88 +89,105 @@ static QJsonObject savedValues(const AssistantConfig &config)
     return savedValues(AssistantChoice{config.botName, config.voiceId, config.style});
 }
 
-Task<Outcome> RoomAssistant::save(AssistantEdit edit)
+static QString assistantText(const Ui &ui, const QString &key)
 {
-    setBusy(true);
-    const Outcome outcome = co_await mergeAndSave(savedValues(edit.loaded), savedValues(edit.wanted));
-    if (outcome.isDone()) {
-        Q_EMIT saved(edit.wanted);
-        m_actions.markChanged();
-    }
-    setBusy(false);
-    co_return outcome;
+    return ui.text("admin.tavu_ai." + key);
 }
 
-Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted)
+static Task<AssistantChange> mergeAndSave(Ui ui, ModerationCalls calls, UnsavedForm form, QPointer<QObject> view)
 {
-    const auto present = co_await fetchConfig();
+    const auto present = co_await fetchConfig(calls);
     if (!present)
-        co_return Outcome::failed(m_ui.text("error.connection_error"));
-    const FormMerge form{loaded, wanted, savedValues(*present)};
+        co_return AssistantChange{Outcome::failed(ui.text("error.connection_error"))};
+    const QJsonObject before = savedValues(*present);
+    const FormMerge merge{form.loaded, form.wanted, before};
     const QHash<QString, QString> names{{"bot_name", "admin.tavu_ai.bot_name_label"},
                                         {"voice_id", "admin.tavu_ai.voice_section"},
                                         {"style", "admin.tavu_ai.talk_style"}};
-    const auto merged = co_await mergeAndAsk(m_ui, form, names);
+    const auto merged = co_await mergeAndAsk(ui, merge, names, view);
     if (!merged)
-        co_return Outcome::dropped();
+        co_return AssistantChange{Outcome::dropped()};
     const QJsonObject question = *merged;
     Change change;
     change.tries = 2;
-    change.send = [this, question] { return m_actions.calls().postOnce("tavu_ai/update_room", question); };
-    change.holds = [this, question, before = savedValues(*present)]() -> Task<std::optional<bool>> {
-        const auto now = co_await fetchConfig();
+    change.send = [calls, question] { return calls.postOnce("tavu_ai/update_room", question); };
+    change.holds = [calls, question, before]() -> Task<std::optional<bool>> {
+        const auto now = co_await fetchConfig(calls);
         co_return now ? std::optional(hasTaken(question, before, savedValues(*now))) : std::nullopt;
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    if (result.isDone()) {
-        const QJsonValue told = result.reply.json["tavu_ai"]; // the service may have corrected the name
-        m_config = told.isObject() ? readAssistantConfig(told) : *present;
-        if (!told.isObject()) {
-            m_config->botName = question["bot_name"].toString();
-            m_config->voiceId = question["voice_id"].toString();
-            m_config->style = question["style"].toString();
-        }
+    const ChangeResult result = co_await makeChange(ui.clock, change);
+    AssistantChange done{Outcome::of(ui, result, assistantText(ui, "saved_success"), assistantText(ui, "save_failed"))};
+    if (!result.isDone())
+        co_return done;
+    const QJsonValue told = result.reply.json["tavu_ai"]; // the service may have corrected the name
+    done.config = told.isObject() ? readAssistantConfig(told) : *present;
+    if (!told.isObject()) {
+        done.config->botName = question["bot_name"].toString();
+        done.config->voiceId = question["voice_id"].toString();
+        done.config->style = question["style"].toString();
     }
-    co_return Outcome::of(m_ui, result, assistantText("saved_success"), assistantText("save_failed"));
+    co_return done;
 }
 
-void RoomAssistant::toggleRoomAssistant(bool active, const std::optional<AssistantEdit> &unsaved)
+// The request is sent only once, as switching the assistant on costs points.
+static Task<Outcome> switchAssistant(Ui ui, ModerationCalls calls, bool active)
 {
-    if (m_isBusy || !m_actions.calls().hasSession())
-        return;
-    if (active && unsaved && unsaved->wanted.botName.isEmpty())
-        return m_ui.refuse("admin.tavu_ai.enter_bot_name");
-    m_changing.restart(toggle(active, unsaved));
-}
-
-Task<> RoomAssistant::toggle(bool active, std::optional<AssistantEdit> unsaved)
-{
-    if (active && unsaved) {
-        const Outcome outcome = co_await save(*unsaved);
-        if (!outcome.isDone()) {
-            outcome.tell(m_ui);
-            co_return;
-        }
-    }
-    setBusy(true);
-    // The request is sent only once, as switching the assistant on costs points. Afterwards its state is
-    // loaded, whatever the result was.
     Change change;
-    change.send = [this, active] { return m_actions.calls().postOnce("tavu_ai/set_active", {{"active", active}}); };
-    change.holds = [this, active]() -> Task<std::optional<bool>> {
-        const auto now = co_await fetchConfig();
+    change.send = [calls, active] { return calls.postOnce("tavu_ai/set_active", {{"active", active}}); };
+    change.holds = [calls, active]() -> Task<std::optional<bool>> {
+        const auto now = co_await fetchConfig(calls);
         co_return now ? std::optional(now->isActive == active) : std::nullopt;
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    if (result.isDone()) {
-        // The button must not offer the same again until the settings are loaded, which can also fail.
-        if (m_config)
-            m_config->isActive = active;
-        m_actions.markChanged();
-    } else {
-        Outcome::of(m_ui, result, {}, assistantText("toggle_failed")).tell(m_ui);
+    const ChangeResult result = co_await makeChange(ui.clock, change);
+    const QString done = ui.text(active ? "admin.report_actions.tavu_ai_start" : "admin.report_actions.tavu_ai_stop");
+    co_return Outcome::of(ui, result, done, assistantText(ui, "toggle_failed"));
+}
+
+static Task<AssistantChange> carryOut(Ui ui, ModerationCalls calls, AssistantOrder order, UnsavedForms unsaved)
+{
+    const qint64 account = ui.changes.account();
+    AssistantChange change{Outcome::done({})};
+    if (order.edit) {
+        const UnsavedForm form{account, savedValues(order.edit->loaded), savedValues(order.edit->wanted)};
+        change = co_await mergeAndSave(ui, calls, form, order.view);
+        if (!change.outcome.isDone() && !order.view) {
+            unsaved.keep(calls.matter(RoomAssistant::settings), form);
+            change.outcome.text += u'\n' + ui.text("admin.kept_in_panel");
+        }
     }
-    if (result.kind != ChangeResult::Refused)
-        loadAssistantSettings();
-    setBusy(false);
+    if (change.outcome.isDone() && order.active)
+        change.outcome = co_await switchAssistant(ui, calls, *order.active);
+    co_return change;
+}
+
+void RoomAssistant::order(const AssistantOrder &order)
+{
+    if (isBusy() || !m_actions.calls().hasSession())
+        return;
+    if (order.edit && order.active != false && order.edit->wanted.botName.isEmpty())
+        return m_ui.refuse("admin.tavu_ai.enter_bot_name");
+    m_changing.restart(pursue(order));
+}
+
+Task<> RoomAssistant::pursue(AssistantOrder order)
+{
+    const auto send = [ui = Ui(m_ui), calls = m_actions.calls().lasting(), order, unsaved = m_unsaved] {
+        return carryOut(ui, calls, order, unsaved);
+    };
+    const auto tell = [ui = Ui(m_ui), order](const AssistantChange &change) {
+        const bool isSeen = order.active && order.view && change.outcome.isDone(); // on the button itself
+        if (!isSeen)
+            change.outcome.tell(ui);
+    };
+    const AssistantChange change = co_await m_ui.changes.run<AssistantChange>(matter(), send, tell);
+    if (change.config) {
+        m_config = change.config;
+        Q_EMIT saved(order.edit->wanted);
+    }
+    if (!order.active)
+        co_return;
+    // The button must not offer the same again until the settings are loaded, which can also fail.
+    if (m_config && change.outcome.isDone())
+        m_config->isActive = *order.active;
+    loadAssistantSettings();
 }

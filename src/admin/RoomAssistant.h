@@ -1,9 +1,10 @@
 // The room's assistant as its staff set it up: name, voice and style, and whether it is in the room.
 //
-// It belongs to the room's session, so its requests go on when the panel closes.
+// What the user changes belongs to his account, and goes on when the panel closes or he leaves the room.
 #pragma once
 
 #include "admin/PanelActions.h"
+#include "admin/UnsavedForms.h"
 
 struct AssistantConfig {
     bool isEnabled = false; // the room may have an assistant
@@ -36,23 +37,37 @@ struct AssistantEdit {
     AssistantChoice wanted; // and after
 };
 
+// What the user orders: to save his changes, to switch the assistant on or off, or both in this order
+struct AssistantOrder {
+    std::optional<AssistantEdit> edit;
+    std::optional<bool> active;
+    QPointer<QObject> view; // where he did it, until he closes that
+};
+
+// What has become of an order about the assistant, and how it is set up then, if the service has told it.
+struct AssistantChange {
+    Outcome outcome;
+    std::optional<AssistantConfig> config = {};
+};
+
 class RoomAssistant : public QObject
 {
     Q_OBJECT
 
 public:
-    RoomAssistant(const Ui &ui, PanelActions &actions) : m_ui(ui), m_actions(actions) {}
+    RoomAssistant(const Ui &ui, PanelActions &actions, const UnsavedForms &unsaved);
+
+    static constexpr const char *settings = "records/assistant"; // for ModerationCalls::matter()
 
     const std::optional<AssistantConfig> &config() const { return m_config; }
     const QList<AssistantVoice> &voices() const { return m_voices; }
     const QString &errorText() const { return m_errorText; } // of the latest attempt to load the settings
     bool isLoading() const { return m_isLoading; }
-    bool isBusy() const { return m_isBusy; } // while it saves or switches
+    bool isBusy() const { return m_ui.changes.isUnderWay(matter()); } // while it saves or switches
+    QString matter() const { return m_actions.calls().matter(settings); }
 
     void loadAssistantSettings();
-    void saveAssistantSettings(const AssistantEdit &edit);
-    // Switches the assistant on or off. Before it is switched on, `unsaved` settings are saved.
-    void toggleRoomAssistant(bool active, const std::optional<AssistantEdit> &unsaved);
+    void order(const AssistantOrder &order);
 
     QString assistantText(const QString &key, const QVariantMap &values = {}) const
     {
@@ -67,11 +82,7 @@ Q_SIGNALS:
 private:
     Task<> load();
     Task<> fetchSettings();
-    Task<> toggle(bool active, std::optional<AssistantEdit> unsaved);
-    Task<Outcome> save(AssistantEdit edit);
-    Task<Outcome> mergeAndSave(QJsonObject loaded, QJsonObject wanted);
-    Task<std::optional<AssistantConfig>> fetchConfig() const;
-    void setBusy(bool is);
+    Task<> pursue(AssistantOrder order);
 
     const Ui &m_ui;
     PanelActions &m_actions;
@@ -79,7 +90,7 @@ private:
     QList<AssistantVoice> m_voices;
     QString m_errorText;
     bool m_isLoading = false;
-    bool m_isBusy = false;
+    const UnsavedForms m_unsaved;
     Scope m_loading;
     Scope m_changing;
 };

@@ -7,31 +7,9 @@
 static constexpr QSize largestImage(300, 300);
 static constexpr int imageQuality = 80; // of a JPEG, up to 100
 
-RoomChanges::RoomChanges(const Ui &ui, RoomController &room, RoomSession &session, PanelActions &actions,
-                         FilePicker &files)
-    : m_ui(ui), m_room(room), m_session(session), m_actions(actions), m_files(files)
-{}
+namespace {
 
-void RoomChanges::saveRoomSettings(const RoomSettings &loaded, const RoomSettings &wanted, const QJsonObject &look)
-{
-    if (!m_isSaving && m_actions.calls().hasSession())
-        m_saving.run(save(loaded, wanted, look));
-}
-
-Task<> RoomChanges::save(RoomSettings loaded, RoomSettings wanted, QJsonObject look)
-{
-    m_isSaving = true;
-    Q_EMIT changed();
-    const Outcome outcome = co_await mergeAndSave(savedValues(loaded), savedValues(wanted), look);
-    m_isSaving = false;
-    outcome.tell(m_ui);
-    // This must come before `changed`, whose receivers would otherwise take the old settings from the dashboard.
-    if (outcome.isDone())
-        m_actions.markChanged();
-    Q_EMIT changed();
-}
-
-static const QHash<QString, QString> namesOfSettings{
+const QHash<QString, QString> namesOfSettings{
     {"camera_mode", "admin.settings_camera_permission"},
     {"room_locked", "admin.settings_lock_room"},
     {"lock_message", "admin.settings_lock_message_label"},
@@ -45,7 +23,7 @@ static const QHash<QString, QString> namesOfSettings{
     {"switch_login_enabled", "admin.settings_switch_login_enable"},
 };
 
-static std::optional<QJsonObject> readSaved(const QJsonValue &settings)
+std::optional<QJsonObject> readSaved(const QJsonValue &settings)
 {
     try {
         return savedValues(readRoomSettingsToChange(settings));
@@ -54,59 +32,154 @@ static std::optional<QJsonObject> readSaved(const QJsonValue &settings)
     }
 }
 
-Task<Outcome> RoomChanges::mergeAndSave(QJsonObject loaded, QJsonObject wanted, QJsonObject look)
+struct SavedSettings {
+    Outcome outcome;
+    QJsonObject settings = {}; // all, as the service has them now
+    QJsonObject sent = {};
+};
+
+Task<SavedSettings> mergeAndSave(Ui ui, ModerationCalls calls, SettingsToSave form)
 {
-    const QString failed = m_ui.text("admin.settings_save_failed");
-    const ApiReply reply = co_await m_actions.calls().post("get_room_settings");
+    const QString failed = ui.text("admin.settings_save_failed");
+    const ApiReply reply = co_await calls.post("get_room_settings");
     if (!reply.isSuccess()) {
         const bool isRefused = resultOf(reply) == ChangeResult::Refused;
         const ChangeResult nothing{isRefused ? ChangeResult::Refused : ChangeResult::NotDone, reply};
-        co_return Outcome::of(m_ui, nothing, {}, failed);
+        co_return SavedSettings{Outcome::of(ui, nothing, {}, failed)};
     }
-    const QJsonObject settings = reply.json["settings"].toObject();
-    auto present = readSaved(settings);
+    SavedSettings saved{Outcome::failed(failed), reply.json["settings"].toObject()};
+    auto present = readSaved(saved.settings);
     if (!present)
-        co_return Outcome::failed(failed);
+        co_return saved;
     // What the service leaves out was read as a default value, which would look like a change by somebody else.
     for (const QString &key : present->keys()) {
-        if (isOptionalSetting(key) && !settings.contains(key))
-            present->insert(key, loaded[key]);
+        if (isOptionalSetting(key) && !saved.settings.contains(key))
+            present->insert(key, form.loaded[key]);
     }
-    const FormMerge form{loaded, wanted, *present};
-    const auto merged = co_await mergeAndAsk(m_ui, form, namesOfSettings);
-    if (!merged)
-        co_return Outcome::dropped();
+    const FormMerge merge{form.loaded, form.wanted, *present};
+    const auto merged = co_await mergeAndAsk(ui, merge, namesOfSettings, form.view);
+    if (!merged) {
+        saved.outcome = Outcome::dropped();
+        co_return saved;
+    }
     QJsonObject question = *merged;
-    if (!m_room.roomIsPremium())
-        question.remove("description");
-    if (m_session.localUser().localRole() < roles::master)
-        question.remove("switch_login_enabled");
+    for (const QString &key : std::as_const(form.leftOut))
+        question.remove(key);
 
     Change change;
     change.tries = 2;
-    change.send = [this, question] { return m_actions.calls().postOnce("update_room_settings", question); };
-    change.holds = [this, question, before = *present] {
-        return m_actions.calls().look("get_room_settings", [question, before](const QJsonObject &now) {
+    change.send = [calls, question] { return calls.postOnce("update_room_settings", question); };
+    change.holds = [calls, question, before = *present] {
+        return calls.look("get_room_settings", [question, before](const QJsonObject &now) {
             const auto values = readSaved(now["settings"]);
             return values ? std::optional(hasTaken(question, before, *values)) : std::nullopt;
         });
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    if (result.isDone())
-        takeSaved(settings, question, wanted["chat_template"] == question["chat_template"] ? look : QJsonObject());
-    co_return Outcome::of(m_ui, result, m_ui.text("admin.settings_saved_success"), failed);
+    const ChangeResult result = co_await makeChange(ui.clock, change);
+    for (const QString &key : question.keys())
+        saved.settings.insert(key, question[key]);
+    saved.sent = question;
+    saved.outcome = Outcome::of(ui, result, ui.text("admin.settings_saved_success"), failed);
+    co_return saved;
 }
 
-void RoomChanges::takeSaved(QJsonObject settings, const QJsonObject &question, const QJsonObject &look)
+// When he has closed the form meanwhile, it must still have his words the next time.
+Task<SavedSettings> saveOrKeep(Ui ui, ModerationCalls calls, SettingsToSave form, UnsavedForms unsaved)
 {
-    for (const QString &key : question.keys())
-        settings.insert(key, question[key]);
-    const int chatTemplate = question["chat_template"].toInt();
-    if (chatTemplate != m_session.chatTemplate().chatTemplateId())
-        broadcastTemplateUpdate(chatTemplate, look);
-    if (question.contains("description"))
-        m_room.setRoomDetails(m_room.roomIsPremium(), question["description"].toString());
-    Q_EMIT saved(settings);
+    const qint64 account = ui.changes.account();
+    SavedSettings saved = co_await mergeAndSave(ui, calls, form);
+    if (!saved.outcome.isDone() && !form.view) {
+        unsaved.keep(calls.matter(RoomChanges::settings), {account, form.loaded, form.wanted});
+        saved.outcome.text += u'\n' + ui.text("admin.kept_in_panel");
+    }
+    co_return saved;
+}
+
+struct SavedImage {
+    Outcome outcome;
+    QString address = {};
+};
+
+Task<std::optional<QString>> imageOnService(ModerationCalls calls)
+{
+    const ApiReply reply = co_await calls.post("get_room_settings");
+    co_return reply.isSuccess() ? std::optional(reply.json["settings"]["room_image_url"].toString()) : std::nullopt;
+}
+
+Task<SavedImage> uploadRoomImage(Ui ui, ModerationCalls calls, QString googleId, QString path)
+{
+    PictureToSend picture;
+    try {
+        picture = co_await makePictureToSend(path, largestImage, imageQuality);
+    } catch (const FailureError &error) {
+        co_return SavedImage{Outcome::failed(imageUploadErrorMessage(ui.texts, error.failure.kind))};
+    }
+    // Agreed: the picture goes to the service's own address, even while the room's other calls go to another server.
+    const FileUpload upload{.address = calls.addresses().fixedApiUrl("upload_room_image"),
+                            .fields = {{"google_id", googleId}},
+                            .name = "room_image",
+                            .fileName = "room" + picture.ending,
+                            .bytes = picture.bytes};
+    const auto before = co_await imageOnService(calls);
+    Change change;
+    change.send = [calls, upload] { return calls.postFile(upload); };
+    change.holds = [calls, before]() -> Task<std::optional<bool>> {
+        const auto now = co_await imageOnService(calls);
+        // The service may use the same address for every picture, so an unchanged address proves nothing.
+        co_return (before && now && now != before) ? std::optional(true) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(ui.clock, change);
+    const QString failed = ui.text("error.upload_image_failed");
+    SavedImage saved{Outcome::of(ui, result, ui.text("admin.settings_image_uploaded"), failed),
+                     result.reply.json["image_url"].toString()};
+    if (result.isDone() && saved.address.isEmpty()) {
+        const auto now = co_await imageOnService(calls);
+        saved.address = now.value_or(QString());
+        if (saved.address.isEmpty())
+            saved.outcome = Outcome::failed(failed);
+    }
+    co_return saved;
+}
+
+} // namespace
+
+RoomChanges::RoomChanges(const Ui &ui, RoomController &room, RoomSession &session, PanelActions &actions,
+                         FilePicker &files, const UnsavedForms &unsaved)
+    : m_ui(ui), m_room(room), m_session(session), m_actions(actions), m_files(files), m_unsaved(unsaved)
+{}
+
+bool RoomChanges::isUnderWay(const char *what) const
+{
+    return m_ui.changes.isUnderWay(m_actions.calls().matter(what));
+}
+
+void RoomChanges::saveRoomSettings(const SettingsToSave &form, const QJsonObject &look)
+{
+    if (!isSaving() && m_actions.calls().hasSession())
+        m_saving.run(save(form, look));
+}
+
+// What the others in the room must learn follows while the user is there. Who enters later learns it from the service.
+Task<> RoomChanges::save(SettingsToSave form, QJsonObject look)
+{
+    if (!m_room.roomIsPremium())
+        form.leftOut << "description";
+    if (m_session.localUser().localRole() < roles::master)
+        form.leftOut << "switch_login_enabled";
+    const auto send = [ui = Ui(m_ui), calls = m_actions.calls().lasting(), form, unsaved = m_unsaved] {
+        return saveOrKeep(ui, calls, form, unsaved);
+    };
+    const auto tell = [ui = Ui(m_ui)](const SavedSettings &saved) { saved.outcome.tell(ui); };
+    const QString matter = m_actions.calls().matter(settings);
+    const SavedSettings saved = co_await m_ui.changes.run<SavedSettings>(matter, send, tell);
+    if (!saved.outcome.isDone())
+        co_return;
+    const QJsonValue chosen = saved.sent["chat_template"];
+    if (chosen.toInt() != m_session.chatTemplate().chatTemplateId())
+        broadcastTemplateUpdate(chosen.toInt(), form.wanted["chat_template"] == chosen ? look : QJsonObject());
+    if (saved.sent.contains("description"))
+        m_room.setRoomDetails(m_room.roomIsPremium(), saved.sent["description"].toString());
+    Q_EMIT this->saved(saved.settings);
 }
 
 // Changes the room's look here and for everybody in the room. Without `theme`, the programs use their
@@ -123,7 +196,7 @@ void RoomChanges::broadcastTemplateUpdate(int id, const QJsonObject &theme)
 
 void RoomChanges::pickAndUploadRoomImage()
 {
-    if (!m_choosing.isRunning())
+    if (!m_choosing.isRunning() && !isUploading())
         m_choosing.run(chooseImage());
 }
 
@@ -133,57 +206,19 @@ Task<> RoomChanges::chooseImage()
     const QString path = co_await m_files.pickFile(wish);
     if (path.isEmpty())
         co_return;
-    m_pickedImage = QUrl::fromLocalFile(path);
-    m_isUploading = true;
-    Q_EMIT changed();
-    const Outcome outcome = co_await uploadRoomImage(path);
-    m_isUploading = false;
-    m_pickedImage.clear(); // the room's own picture is shown from now on
-    outcome.tell(m_ui);
-    Q_EMIT changed();
-}
-
-Task<Outcome> RoomChanges::uploadRoomImage(QString path)
-{
     const QString googleId = m_session.localUser().localGoogleId();
-    if (googleId.isEmpty() || !m_actions.calls().hasSession())
-        co_return Outcome::failed(m_ui.text("admin.settings_session_error"));
-    PictureToSend picture;
-    try {
-        picture = co_await makePictureToSend(path, largestImage, imageQuality);
-    } catch (const FailureError &error) {
-        co_return Outcome::failed(imageUploadErrorMessage(m_ui.texts, error.failure.kind));
+    if (googleId.isEmpty() || !m_actions.calls().hasSession()) {
+        m_ui.notices.showSnackBar(m_ui.text("admin.settings_session_error"), Notices::Failure);
+        co_return;
     }
-    // Agreed: the picture goes to the service's own address, even while the room's other calls go to another server.
-    const FileUpload upload{.address = m_actions.calls().addresses().fixedApiUrl("upload_room_image"),
-                            .fields = {{"google_id", googleId}},
-                            .name = "room_image",
-                            .fileName = "room" + picture.ending,
-                            .bytes = picture.bytes};
-    const auto before = co_await imageOnService();
-    Change change;
-    change.send = [this, upload] { return m_actions.calls().postFile(upload); };
-    change.holds = [this, before]() -> Task<std::optional<bool>> {
-        const auto now = co_await imageOnService();
-        // The service may use the same address for every picture, so an unchanged address proves nothing.
-        co_return (before && now && now != before) ? std::optional(true) : std::nullopt;
+    m_pickedImage = QUrl::fromLocalFile(path);
+    const auto send = [ui = Ui(m_ui), calls = m_actions.calls().lasting(), googleId, path] {
+        return uploadRoomImage(ui, calls, googleId, path);
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    QString address = result.reply.json["image_url"].toString();
-    if (result.isDone() && address.isEmpty())
-        address = (co_await imageOnService()).value_or(QString());
-    if (result.isDone() && address.isEmpty())
-        co_return Outcome::failed(m_ui.text("error.upload_image_failed"));
-    if (result.isDone()) {
-        m_actions.markChanged();
-        Q_EMIT imageUploaded(address);
-    }
-    co_return Outcome::of(m_ui, result, m_ui.text("admin.settings_image_uploaded"),
-                          m_ui.text("error.upload_image_failed"));
-}
-
-Task<std::optional<QString>> RoomChanges::imageOnService() const
-{
-    const ApiReply reply = co_await m_actions.calls().post("get_room_settings");
-    co_return reply.isSuccess() ? std::optional(reply.json["settings"]["room_image_url"].toString()) : std::nullopt;
+    const auto tell = [ui = Ui(m_ui)](const SavedImage &image) { image.outcome.tell(ui); };
+    const SavedImage image = co_await m_ui.changes.run<SavedImage>(m_actions.calls().matter(picture), send, tell);
+    m_pickedImage.clear(); // the room's own picture is shown from now on
+    if (image.outcome.isDone())
+        Q_EMIT imageUploaded(image.address);
+    Q_EMIT changed();
 }

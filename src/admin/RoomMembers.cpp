@@ -5,15 +5,16 @@
 #include "base/Signal.h"
 #include "ui/Theme.h"
 
-#include <QScopeGuard>
-
 RoomMembers::RoomMembers(const PanelNeeds &needs)
     : DashboardSection(needs.dashboard, "members", needs.ui.text("admin.members_error")), m_needs(needs),
       m_shown([this](const RoomMember &member) { return card(member); },
               [this](const RoomMember &member, const QString &) { m_opening.restart(openMemberActions(member)); })
 {
     // The panel still fades out when the user has left the room, and then nothing may open any more.
-    connect(&needs.room, &RoomController::sessionChanged, this, [this] { m_opening.end(); });
+    connect(&needs.room, &RoomController::sessionChanged, this, [this] {
+        m_opening.end();
+        m_adding.end();
+    });
     follow();
 }
 
@@ -116,8 +117,7 @@ Task<> RoomMembers::openMemberActions(RoomMember member)
     const auto user = [this]() -> const LocalUser & { return *m_needs.room.localUser(); };
     AdminPermissions permissions;
     {
-        ui.notices.showProgress(ui.text("admin.in_progress"));
-        const auto asked = qScopeGuard([&ui] { ui.notices.hide(); });
+        const Notices::Progress shown(ui.notices, ui.text("admin.in_progress"));
         const AdminPermissions granted =
             co_await m_needs.actions->calls().fetchRolePermissions(user().localRole(), member.role);
         permissions = applyRolePermissionMask(user(), granted);

@@ -33,7 +33,7 @@ public:
 
     void setQuery(const QString &query);
     void setFilter(int filter);
-    Q_INVOKABLE void addMember() { m_needs.actions->members().addMember(); }
+    Q_INVOKABLE void addMember() { m_adding.restart(m_needs.actions->members().addMember()); }
     Q_INVOKABLE void switchOwnLogin() { m_needs.actions->members().switchLogin(std::nullopt); }
 
 private:
@@ -55,4 +55,5 @@ private:
     int m_filter = All;
     bool m_isSwitchOpen = false; // the service lets staff move logins to other accounts
     Scope m_opening;
+    Scope m_adding;
 };

@@ -20,5 +20,5 @@ private:
     Task<std::optional<QJsonValue>> section(QString name) const;
 
     const Translations &m_texts;
-    const ModerationCalls &m_calls;
+    ModerationCalls m_calls;
 };

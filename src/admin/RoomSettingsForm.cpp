@@ -29,10 +29,8 @@ RoomSettingsForm::RoomSettingsForm(const PanelNeeds &needs) : m_needs(needs)
     });
     connect(&needs.dashboard, &AdminDashboardStore::changed, this, &RoomSettingsForm::takeWhatThePanelKnows);
     connect(needs.room.localUser(), &LocalUser::changed, this, &RoomSettingsForm::changed);
-    connect(needs.changes.get(), &RoomChanges::changed, this, [this] {
-        takeWhatThePanelKnows();
-        Q_EMIT changed();
-    });
+    connect(&needs.ui.changes, &AccountChanges::changed, this, &RoomSettingsForm::changed);
+    connect(needs.changes.get(), &RoomChanges::changed, this, &RoomSettingsForm::changed);
     connect(needs.changes.get(), &RoomChanges::imageUploaded, this,
             [this](const QString &address) { m_loaded.roomImageUrl = m_settings.roomImageUrl = address; });
     connect(needs.changes.get(), &RoomChanges::saved, this, &RoomSettingsForm::showSaved);
@@ -42,8 +40,8 @@ RoomSettingsForm::RoomSettingsForm(const PanelNeeds &needs) : m_needs(needs)
 
 // Loading
 
-// Uses the settings that the panel has already loaded, unless something is being loaded or saved,
-// which makes them outdated.
+// Uses the settings that the panel has already loaded. While something is being loaded or saved they are outdated; then
+// the panel loads them anew.
 void RoomSettingsForm::takeWhatThePanelKnows()
 {
     const AdminDashboardStore &panel = m_needs.dashboard;
@@ -63,6 +61,7 @@ void RoomSettingsForm::reload()
 
 Task<> RoomSettingsForm::fetchRoomSettings()
 {
+    co_await m_needs.ui.changes.settled(m_needs.actions->calls().matter(RoomChanges::settings));
     if (!m_needs.actions->calls().hasSession()) {
         m_errorText = m_needs.ui.text("admin.settings_session_unavailable");
     } else {
@@ -83,6 +82,10 @@ bool RoomSettingsForm::applySettingsToForm(const QJsonValue &settings)
     if (m_loaded.description.isNull())
         m_loaded.description = m_needs.room.roomDescription();
     m_settings = m_loaded;
+    const auto unsaved =
+        m_needs.unsaved.take(m_needs.actions->calls().matter(RoomChanges::settings), m_needs.ui.changes.account());
+    if (unsaved)
+        layOver(settings.toObject(), {unsaved->loaded, unsaved->wanted, savedValues(m_loaded)});
     m_isKnown = true;
     m_errorText.clear();
     Q_EMIT changed();
@@ -96,11 +99,16 @@ void RoomSettingsForm::showSaved(QJsonObject settings)
     const QJsonObject edited = savedValues(m_settings);
     if (!m_isKnown || !applySettingsToForm(settings))
         return;
-    const QJsonObject values = FormMerge{savedValues(m_sent), edited, savedValues(m_loaded)}.merged();
+    layOver(settings, {savedValues(m_sent), edited, savedValues(m_loaded)});
+    Q_EMIT changed();
+}
+
+void RoomSettingsForm::layOver(QJsonObject settings, const FormMerge &form)
+{
+    const QJsonObject values = form.merged();
     for (const QString &key : values.keys())
         settings.insert(key, values[key]);
     m_settings = readRoomSettings(settings);
-    Q_EMIT changed();
 }
 
 // Looks
@@ -149,16 +157,25 @@ QVariantList RoomSettingsForm::talkTimes() const
     return rows;
 }
 
-int RoomSettingsForm::talkTime(int row) const
+QString RoomSettingsForm::talkTime(int row) const
 {
-    return m_settings.*talkTimeRows[row].seconds;
+    return m_badTimes.value(row, QString::number(m_settings.*talkTimeRows[row].seconds));
 }
 
-void RoomSettingsForm::enterTalkTime(int row, const QString &text, int before)
+QString RoomSettingsForm::talkTimeError(int row) const
+{
+    return m_badTimes.contains(row) ? QStringLiteral("%1–%2").arg(shortestTalk).arg(longestTalk) : QString();
+}
+
+void RoomSettingsForm::enterTalkTime(int row, const QString &text)
 {
     const qint64 seconds = readWholeNumber(text).value_or(0);
-    const bool isInRange = seconds >= shortestTalk && seconds <= longestTalk;
-    m_settings.*talkTimeRows[row].seconds = isInRange ? int(seconds) : before;
+    if (seconds < shortestTalk || seconds > longestTalk) {
+        m_badTimes[row] = text;
+    } else {
+        m_badTimes.remove(row);
+        m_settings.*talkTimeRows[row].seconds = int(seconds);
+    }
     Q_EMIT changed();
 }
 
@@ -166,10 +183,13 @@ void RoomSettingsForm::enterTalkTime(int row, const QString &text, int before)
 
 void RoomSettingsForm::save()
 {
+    if (!m_badTimes.isEmpty())
+        return m_needs.ui.refuse("admin.settings_talk_times");
     const RoomLook *look = find(m_looks, m_settings.chatTemplate);
     const QList<RoomLook> own = ownRoomLooks();
     if (!look)
         look = find(own, m_settings.chatTemplate);
     m_sent = m_settings;
-    m_needs.changes->saveRoomSettings(m_loaded, m_settings, look ? look->json : QJsonObject());
+    m_needs.changes->saveRoomSettings({savedValues(m_loaded), savedValues(m_settings), this},
+                                      look ? look->json : QJsonObject());
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "admin/PanelNeeds.h"
+#include "base/FormMerge.h"
 
 class RoomSettingsForm : public QObject
 {
@@ -29,7 +30,7 @@ public:
 
     bool isKnown() const { return m_isKnown; }
     const QString &errorText() const { return m_errorText; }
-    bool hasChanged() const { return !isSaving() && m_settings != m_loaded; }
+    bool hasChanged() const { return !isSaving() && (m_settings != m_loaded || !m_badTimes.isEmpty()); }
     QVariantList looks() const;
     QString selectedTemplateName() const;
     QVariantList talkTimes() const;
@@ -40,10 +41,10 @@ public:
     const QUrl &pickedImage() const { return m_needs.changes->pickedImage(); }
 
     Q_INVOKABLE void reload();
-    Q_INVOKABLE int talkTime(int row) const;
-    // Takes what the user is typing. While that is out of range, the time stays as it was before he began: "90" is no
-    // choice of his when he types "900".
-    Q_INVOKABLE void enterTalkTime(int row, const QString &text, int before);
+    Q_INVOKABLE QString talkTime(int row) const; // as it stands in its field
+    Q_INVOKABLE void enterTalkTime(int row, const QString &text);
+    // Empty while the time can be saved, else the range.
+    Q_INVOKABLE QString talkTimeError(int row) const;
     Q_INVOKABLE void save();
     Q_INVOKABLE void chooseImage() { m_needs.changes->pickAndUploadRoomImage(); }
 
@@ -55,6 +56,7 @@ private:
     void takeWhatThePanelKnows();
     bool applySettingsToForm(const QJsonValue &settings);
     void showSaved(QJsonObject settings);
+    void layOver(QJsonObject settings, const FormMerge &form); // what the user has typed
     Task<> fetchRoomSettings();
     Task<> fetchLooks();
 
@@ -62,6 +64,7 @@ private:
     RoomSettings m_loaded;
     RoomSettings m_settings; // with the user's changes
     RoomSettings m_sent; // the settings that are being saved
+    QHash<int, QString> m_badTimes; // talk times that can't be saved, by their row
     QList<RoomLook> m_looks = ownRoomLooks();
     bool m_areLooksOurs = true;
     bool m_isKnown = false;

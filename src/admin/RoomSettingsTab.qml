@@ -146,13 +146,11 @@ TabFrame {
                         end: AppTextField {
                             id: seconds
 
-                            readonly property bool isSaving: view.tab.isSaving
-                            property int before // the time when the user began to type
-
-                            // Shows the valid time again when the user has typed something else.
-                            function putBack() {
-                                before = view.tab.talkTime(row.index)
-                                text = before
+                            // What others have saved follows while the user doesn't write here.
+                            function follow() {
+                                if (!activeFocus)
+                                    text = view.tab.talkTime(row.index)
+                                errorText = view.tab.talkTimeError(row.index)
                             }
 
                             width: 80
@@ -162,14 +160,12 @@ TabFrame {
                             leftPadding: 8
                             rightPadding: 8
                             Accessible.name: row.modelData.text
-                            Component.onCompleted: putBack()
-                            onTextEdited: view.tab.enterTalkTime(row.index, text, before)
-                            onActiveFocusChanged: if (!activeFocus) putBack()
-                            onIsSavingChanged: putBack()
+                            Component.onCompleted: follow()
+                            onTextEdited: view.tab.enterTalkTime(row.index, text)
 
                             Connections {
-                                target: view
-                                function onIsKnownChanged() { seconds.putBack() }
+                                target: view.tab
+                                function onChanged() { seconds.follow() }
                             }
                         }
                     }

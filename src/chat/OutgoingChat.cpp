@@ -288,11 +288,9 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
                               to);
 }
 
-// The others' programs obey only staff, whatever else the service has permitted.
 bool OutgoingChat::mayClearChat() const
 {
-    const LocalUser &user = m_session.localUser();
-    return user.hasPermissionBit(Permission::CanClearChat) && m_session.roles().isStaff(user.localIdentity());
+    return m_session.localUser().mayClearChat();
 }
 
 bool OutgoingChat::canDelete(const ChatMessage &message) const

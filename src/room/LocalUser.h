@@ -29,6 +29,8 @@ public:
     int localRole() const { return m_grant.roleCode; }
     Permissions memberPermissions() const { return m_grant.memberPermissions; }
     bool hasPermissionBit(Permissions any) const { return memberPermissions().testAnyFlags(any); }
+    // Also others' messages in it. The programs of the others obey only staff, so the right alone moves nothing.
+    bool mayClearChat() const { return localRole() >= roles::admin && hasPermissionBit(Permission::CanClearChat); }
     bool hasStaffAccess() const { return m_isFloorAdmin || localRole() >= roles::admin; }
     void setRole(int role, Permissions permissions); // when the service has changed them
     void takeRights(const RoomTokenResult &grant);   // his role, and the room's rules

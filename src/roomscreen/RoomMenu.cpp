@@ -31,7 +31,7 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
     addDoor("running_poll");
     if (!adminTools().isEmpty())
         add("admin_tools", "room.menu.admin_tools", "admin-panel-settings");
-    if (m_room.localUser()->hasPermissionBit(Permission::CanClearChat))
+    if (m_room.localUser()->mayClearChat())
         add("clear_chat_all", "room.admin_tools.clear_chat", "delete-sweep");
     if (!entries.isEmpty())
         entries << QVariantMap{{"id", ""}, {"text", ""}, {"icon", ""}}; // a line below the entries for staff

@@ -15,6 +15,15 @@ void AccountChanges::end(const Key &key)
     Q_EMIT changed(key.second);
 }
 
+bool AccountChanges::isUnderWay(const QString &matter) const
+{
+    const QList<Key> all = m_underWay.keys();
+    return std::any_of(all.begin(), all.end(), [&](const Key &key) {
+        const auto &[account, each] = key;
+        return account == m_account && (each == matter || each.startsWith(matter + u'/'));
+    });
+}
+
 Task<> AccountChanges::settled(QString matter)
 {
     while (isUnderWay(matter))

@@ -27,8 +27,9 @@ class AccountChanges : public QObject
 public:
     using QObject::QObject;
 
-    // `matter` says what is changed, by words and numbers that tell it from everything else. `tell` is called with the
-    // result while the same account is signed in.
+    // `matter` says what is changed, by words and numbers that tell it from everything else. It can have parts: whoever
+    // asks about "room 7" below means "room 7/songs", too. `tell` is called with the result while the same account is
+    // signed in.
     template <typename Result>
     Eventual<Result> run(const QString &matter, std::function<Task<Result>()> send,
                          std::function<void(const Result &)> tell = {})
@@ -39,7 +40,7 @@ public:
     }
 
     // For the present account
-    bool isUnderWay(const QString &matter) const { return m_underWay.contains({m_account, matter}); }
+    bool isUnderWay(const QString &matter) const;
     Task<> settled(QString matter); // ends when nothing is under way about the matter
     Task<> allSettled();
 

@@ -1,5 +1,7 @@
 #include "Change.h"
 
+using namespace std::chrono_literals;
+
 ChangeResult::Kind resultOf(const ApiReply &reply)
 {
     if (!reply.isFromService || (reply.failure && reply.failure->status >= 500))
@@ -10,10 +12,30 @@ ChangeResult::Kind resultOf(const ApiReply &reply)
     return hasRefused ? ChangeResult::Refused : ChangeResult::Unknown;
 }
 
+// No answer came in time, though the request has arrived: the service may still be at work on it.
+static bool isLate(const ApiReply &reply)
+{
+    const int gatewayTimeout = 504;
+    return reply.failure && (reply.failure->kind == Failure::TimedOut || reply.failure->status == gatewayTimeout);
+}
+
+static Task<std::optional<bool>> look(Clock &clock, std::function<Task<std::optional<bool>>()> holds, bool isLate)
+{
+    std::optional<bool> answer = co_await holds();
+    for (const Clock::Duration pause : {10s, 20s}) {
+        if (!isLate || answer == true)
+            break;
+        co_await clock.sleep(pause);
+        answer = co_await holds();
+    }
+    co_return answer;
+}
+
 Task<ChangeResult> makeChange(Clock &clock, Change change)
 {
     ChangeResult result;
     bool wasLost = false; // an earlier answer was: the service may have done it then, and refuse to do it again
+    bool wasLate = false;
     for (int attempt = 1; attempt <= change.tries; ++attempt) {
         if (attempt > 1)
             co_await clock.sleep(std::chrono::seconds(attempt - 1));
@@ -27,16 +49,19 @@ Task<ChangeResult> makeChange(Clock &clock, Change change)
             break;
         }
         wasLost = true;
+        wasLate |= isLate(result.reply);
     }
     const bool isRefused = result.kind == ChangeResult::Refused;
     std::optional<bool> holds;
     if (change.holds)
-        holds = co_await change.holds();
+        holds = co_await look(clock, change.holds, wasLate);
     if (!holds)
         result.kind = isRefused && !wasLost ? ChangeResult::Refused : ChangeResult::Unknown;
     else if (*holds)
         result.kind = ChangeResult::Done;
+    else if (isRefused)
+        result.kind = ChangeResult::Refused;
     else
-        result.kind = isRefused ? ChangeResult::Refused : ChangeResult::NotDone;
+        result.kind = wasLate ? ChangeResult::Unknown : ChangeResult::NotDone;
     co_return result;
 }

@@ -16,7 +16,9 @@ struct ChangeResult {
         Done,
         Refused, // by the service itself; `reply` has its reason
         NotDone, // no answer came, and the service was asked and doesn't show the change
-        Unknown, // no answer came, and the service couldn't be asked either
+        // No answer came, and the service couldn't be asked either; or the answer was late, and half a minute later the
+        // change still didn't show.
+        Unknown,
     };
 
     Kind kind = Unknown;

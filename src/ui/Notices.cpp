@@ -12,9 +12,33 @@ void Notices::showSnackBar(const QString &text, Kind kind, Clock::Duration durat
     Q_EMIT shown();
 }
 
-void Notices::showProgress(const QString &text)
+Notices::Progress::Progress(Notices &notices, const QString &text) : m_notices(notices), m_id(++notices.m_lastProgress)
 {
-    showSnackBar(text, Plain, std::chrono::seconds(30));
+    notices.m_progress[m_id] = text;
+    notices.showProgress();
+}
+
+Notices::Progress::~Progress()
+{
+    m_notices.m_progress.erase(m_id);
+    if (m_notices.m_isVisible && m_notices.m_isBusy)
+        m_notices.showProgress();
+}
+
+void Notices::forgetProgress()
+{
+    m_progress.clear();
+    if (m_isBusy)
+        hide();
+}
+
+// Without anything under way no notice is left.
+void Notices::showProgress()
+{
+    if (m_progress.empty())
+        return hide();
+    showSnackBar(std::prev(m_progress.end())->second);
+    m_timer.reset(); // it stays until its end
     m_isBusy = true;
     Q_EMIT changed();
 }
@@ -29,12 +53,12 @@ void Notices::hide()
 void Notices::runDown()
 {
     m_since = m_clock.elapsed();
-    m_timer = m_isWindowActive ? m_clock.after(m_left, [this] { hide(); }) : nullptr;
+    m_timer = m_isWindowActive ? m_clock.after(m_left, [this] { showProgress(); }) : nullptr;
 }
 
 void Notices::setWindowActive(bool active)
 {
-    if (std::exchange(m_isWindowActive, active) == active || !m_isVisible)
+    if (std::exchange(m_isWindowActive, active) == active || !m_isVisible || m_isBusy)
         return;
     if (!active)
         m_left -= m_clock.elapsed() - m_since;

@@ -5,6 +5,8 @@
 #include "base/AppWide.h"
 #include "base/Clock.h"
 
+#include <map>
+
 class Notices : public QObject, public AppWide<Notices>
 {
     Q_OBJECT
@@ -25,8 +27,20 @@ public:
 
     // Takes the place of the notice that is shown and stays for its own duration.
     void showSnackBar(const QString &text, Kind kind = Plain, Clock::Duration duration = std::chrono::seconds(4));
-    // Says that something is being done. The notice of how it ended takes its place.
-    void showProgress(const QString &text);
+
+    // Says that something is being done, for as long as the object lives. Other notices take its place for their time.
+    class Progress
+    {
+    public:
+        Progress(Notices &notices, const QString &text);
+        ~Progress();
+        Q_DISABLE_COPY_MOVE(Progress)
+
+    private:
+        Notices &m_notices;
+        const int m_id;
+    };
+    void forgetProgress(); // of somebody else, who was signed in before
     Q_INVOKABLE void hide();
     void setWindowActive(bool active);
 
@@ -41,9 +55,12 @@ Q_SIGNALS:
     void heightChanged();
 
 private:
+    void showProgress();
     void runDown();
 
     Clock &m_clock;
+    std::map<int, QString> m_progress; // what is being done, the latest last
+    int m_lastProgress = 0;
     bool m_isVisible = false;
     bool m_isWindowActive = true;
     Clock::Duration m_left{0}; // time that was left when the clock last began to run

@@ -49,10 +49,13 @@ struct AdminWorld : RoomWorld {
             all.insert(QStringLiteral("can_") + QLatin1String(name), true);
         replies["get_admin_permissions"] = {{"success", true}, {"permissions", all}};
 
-        enter(
-            {{.identity = ali, .name = "Ali", .metadata = metadataOf(roleOfAli, {{"google_id", "g2"}, {"user_id", 2}})},
-             {.identity = omar, .name = "Omar", .metadata = metadataOf(roles::admin)}});
+        enter({personAli(roleOfAli), {.identity = omar, .name = "Omar", .metadata = metadataOf(roles::admin)}});
         media().sent.clear();
+    }
+
+    static MediaParticipant personAli(int role = roles::member)
+    {
+        return {.identity = ali, .name = "Ali", .metadata = metadataOf(role, {{"google_id", "g2"}, {"user_id", 2}})};
     }
 
     // The entries that the menu offers now.
@@ -94,6 +97,17 @@ struct AdminWorld : RoomWorld {
                 messages << type;
         }
         return messages;
+    }
+
+    // The programs of those who were told to go obey.
+    void letThemGo()
+    {
+        const QList<QJsonObject> orders = sent("floor_control");
+        for (const QJsonObject &order : orders) {
+            if (order["action"] == "KICK" && room.session().connection().find(order["target"].toString()))
+                media().removeParticipant(order["target"].toString());
+        }
+        clock.advance(std::chrono::seconds(1));
     }
 
     QJsonObject asked(const QString &call) const // the latest request of that name

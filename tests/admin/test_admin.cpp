@@ -34,7 +34,7 @@ private Q_SLOTS:
         row("member", grantOf(member), visitor, "");
         row("member with a right of staff", grantOf(member, CanMute), visitor, "");
         row("admin on a visitor", grantOf(admin), visitor, common + "add_member");
-        row("admin on an admin", grantOf(admin), admin, common);
+        row("admin on an admin", grantOf(admin), admin, info);
         row("female admin", grantOf(femaleAdmin), visitor, common + "add_member");
         row("admin who may do nothing", grantOf(admin, Permissions()), member, "");
         row("admin who may only look", grantOf(admin, CanViewUserInfo), member, info);
@@ -48,7 +48,7 @@ private Q_SLOTS:
         row("green supervisor with all of his", grantOf(greenSupervisor, allRights), visitor,
             common + "add_member add_blue_admin");
         row("green supervisor on an admin", grantOf(greenSupervisor, allRights), admin,
-            common + "demote_member change_blue_admin");
+            info + "demote_member change_blue_admin");
         row("root on a member", grantOf(root), member,
             common + "add_member add_admin add_female_admin add_blue_admin add_super_admin");
         row("root on an admin", grantOf(root), admin,
@@ -166,7 +166,7 @@ private Q_SLOTS:
         row("unmute_mic", "refused", "", "too many admins", Notices::Failure);
         row("unmute_mic", "unanswered", "", unknown, Notices::Failure);
         row("kick", "accepted", "KICK error.admin_kicked_user", "Ali was removed from the room", Notices::Success);
-        row("kick", "disconnected", "", "", Notices::Plain); // the order waits
+        row("kick", "disconnected", "", "Ali hasn’t left the room yet. The app keeps trying.", Notices::Warning);
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
             Notices::Success);
         row("ban_device", "refused", "BAN_DEVICE KICK",
@@ -197,10 +197,86 @@ private Q_SLOTS:
             world.media().becomeReconnecting();
         world.isServiceAway = outcome == "unanswered";
         world.choose(*menu, action);
-        world.clock.advance(4900ms); // the service is asked three times
+        if (outcome != "disconnected")
+            world.letThemGo();
+        world.clock.advance(8s); // the service is asked three times
         QTEST(world.told().join(u' '), "sent");
         QTEST(world.notices.text(), "notice");
         QTEST(world.notices.kind(), "kind");
+    }
+
+    // An order can be lost, but everybody sees who is still here.
+    void nobodyReadsThatSomebodyHasGoneBeforeItIsSo()
+    {
+        for (const char *action : {"kick", "ban_device"}) {
+            AdminWorld world;
+            const bool isBan = QLatin1String(action) == "ban_device";
+            world.dialogs.answers["ConfirmDialog"] = {true};
+            world.dialogs.answers["RestrictionDialog"] = {"0"};
+            world.choose(*world.admin.openMenu(ali), action);
+            const auto orders = [&] { return world.told().count("KICK"); };
+            QCOMPARE(orders(), 1);
+            world.clock.advance(8s);
+            QVERIFY(world.notices.text().endsWith("Ali hasn’t left the room yet. The app keeps trying."));
+            QCOMPARE(world.notices.kind(), Notices::Warning);
+            QCOMPARE(orders(), 3);
+            QVERIFY(!world.told().join(u' ').contains("error.admin"));
+
+            // He had only lost his connection, and is told again when it is back.
+            world.media().removeParticipant(ali);
+            world.clock.advance(1s);
+            QCOMPARE(world.notices.text(), "Ali was removed from the room");
+            QCOMPARE(world.told().last(), isBan ? "error.admin_banned_user" : "error.admin_kicked_user");
+            world.media().addParticipant(world.personAli());
+            world.clock.advance(1s);
+            QCOMPARE(orders(), 4);
+            world.media().removeParticipant(ali);
+            world.clock.advance(10s);
+            world.media().addParticipant(world.personAli()); // by himself, as the service has let him in
+            world.clock.advance(1s);
+            QCOMPARE(orders(), 4);
+        }
+    }
+
+    // The service gets what he has ordered, and he reads the result wherever he is.
+    void goesOnWhenTheRoomIsLeft_data()
+    {
+        QTest::addColumn<QString>("call");
+        QTest::addColumn<QString>("notice");
+        QTest::newRow("ban_device") << "ban_user.php" << "The device of Ali is banned (for 5 minutes)";
+        QTest::newRow("mute_chat") << "manage_mute.php" << "Ali is muted: public chat (for 5 minutes)";
+        QTest::newRow("add_admin") << "manage_member.php" << "Ali has a new role: Admin";
+    }
+    void goesOnWhenTheRoomIsLeft()
+    {
+        QFETCH(QString, call);
+        AdminWorld world;
+        world.dialogs.answers["RestrictionDialog"] = {"5", "5"};
+        for (const bool isHisAccount : {true, false}) {
+            world.changes.setAccount(7);
+            world.addresses.setKitBaseOverride("https://room.example/kit"); // the room has a server of its own
+            auto menu = world.admin.openMenu(ali);
+            const Eventual<> late;
+            world.http.arrival = late;
+            world.choose(*menu, QTest::currentDataTag());
+            menu.reset();
+            world.http.arrival.reset();
+            world.room.leaveRoom();
+            QVERIFY(world.notices.isBusy() && world.notices.isVisible());
+            if (!isHisAccount)
+                world.changes.setAccount(8);
+            late.set();
+            world.clock.advance(8s);
+            const auto isIt = [&](const HttpRequest &request) {
+                return request.address.host() == "room.example" && request.address.path().endsWith(call);
+            };
+            QCOMPARE(std::count_if(world.http.requests.begin(), world.http.requests.end(), isIt), isHisAccount ? 1 : 2);
+            if (isHisAccount)
+                QTEST(world.notices.text(), "notice");
+            else
+                QVERIFY(!world.notices.isVisible());
+            world.enter({world.personAli()});
+        }
     }
 
     void doesNothingWithoutTheRightAnyMore()
@@ -262,6 +338,8 @@ private Q_SLOTS:
         QVERIFY(!world.asked("ban_user.php").contains("duration_minutes"));
 
         // After a lost answer the first ban doesn't pass for the second.
+        world.letThemGo();
+        world.media().addParticipant(world.personAli());
         const QJsonObject first{{"google_id", "g2"}, {"expires_at", "2100-01-01T00:00:00Z"}};
         world.replies["get_admin_dashboard"] = {{"success", true},
                                                 {"bans", QJsonObject{{"device_bans", QJsonArray{first}}}}};
@@ -270,6 +348,7 @@ private Q_SLOTS:
                                                                    : answer(request);
         };
         world.choose(*menu, "ban_device");
+        world.letThemGo();
         QCOMPARE(world.notices.kind(), Notices::Warning);
     }
 

@@ -251,8 +251,11 @@ private Q_SLOTS:
         world.dialogs.answers["ConfirmDialog"] = {true, true};
         world.replies["ban_user.php"] = {{"success", false}, {"error", "forbidden"}};
         world.rows().choose(0, "");
+        world.clock.advance(2s);
         QCOMPARE(world.notices.text(), world.texts.text("admin.ip_ban_failed"));
-        QCOMPARE(world.told(), QStringList());
+        world.clock.advance(10s);
+        QCOMPARE(world.told().join(u' '), "BAN_IP KICK"); // the order isn't repeated
+        world.media().sent.clear();
 
         // The banned person must leave the room even if the panel is closed right after the click.
         world.replies.remove("ban_user.php");
@@ -260,8 +263,10 @@ private Q_SLOTS:
         world.http.arrival = late;
         world.rows().choose(0, "");
         delete world.panel;
+        QCOMPARE(world.told().join(u' '), "BAN_IP KICK");
         late.set();
-        QCOMPARE(world.told().join(u' '), "BAN_IP KICK error.admin_kicked_user");
+        world.letThemGo();
+        QCOMPARE(world.told().join(u' '), "BAN_IP KICK error.admin_banned_user");
         const QJsonObject request = world.asked("ban_user.php");
         QCOMPARE(request["ip_code"], "0A00");
         QCOMPARE(request["target_user_id"], 2);
@@ -281,7 +286,9 @@ private Q_SLOTS:
                 world.dialogs.answers["RecordSheet"] = {"device"};
                 world.dialogs.answers["ConfirmDialog"] = {true};
                 world.rows().choose(0, "");
-                QCOMPARE(world.told().join(u' '), "BAN_DEVICE KICK error.admin_kicked_user");
+                world.letThemGo();
+                QCOMPARE(world.told().join(u' '), "BAN_DEVICE KICK error.admin_banned_user");
+                world.media().addParticipant(world.personAli());
             }
         }
     }
@@ -299,6 +306,7 @@ private Q_SLOTS:
         world.rows().choose(0, "");
         world.rows().choose(0, "");
         late.set();
+        world.letThemGo();
         QCOMPARE(world.calls.count("ban_user.php"), 1);
         QCOMPARE(world.notices.text(), world.texts.text("admin.device_banned_success"));
     }

@@ -245,7 +245,7 @@ private Q_SLOTS:
         world.http.arrival.reset();
         late.set();
         QVERIFY(world.dialogs.open.isEmpty());
-        QVERIFY(!world.notices.isVisible());
+        QCOMPARE(world.notices.text(), world.texts.text("admin.member_added_success", {{"name", "Omar"}}));
         QCOMPARE(world.asked("manage_member.php")["session_token"], "session");
     }
 

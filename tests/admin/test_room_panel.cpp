@@ -287,19 +287,22 @@ private Q_SLOTS:
     {
         RoomPanelWorld world;
         RoomSettingsForm &form = world.openSettings();
-        for (const char *text : {"30", "9", "601", "x", ""})
-            form.enterTalkTime(0, text, 30);
-        QCOMPARE(form.talkTime(0), 30);
-        for (const char *typed : {"9", "90", "900"})
-            form.enterTalkTime(1, typed, 300);
-        QCOMPARE(form.talkTime(1), 300);
-        form.enterTalkTime(1, "600", 300);
-        form.enterTalkTime(2, "10", 300);
+        form.enterTalkTime(0, "30");
+        form.enterTalkTime(1, "600");
+        for (const char *typed : {"9", "601", "x", ""}) {
+            form.enterTalkTime(2, typed);
+            form.save();
+            QCOMPARE(form.talkTime(2), typed);
+            QVERIFY(!form.talkTimeError(2).isEmpty() && form.hasChanged());
+        }
+        QVERIFY(world.asked("update_room_settings").isEmpty());
+        form.enterTalkTime(2, "10");
         form.save();
         const QJsonObject sent = world.asked("update_room_settings");
         QCOMPARE(sent["talk_time_visitor"], 30);
         QCOMPARE(sent["talk_time_member"], 600);
         QCOMPARE(sent["talk_time_admin"], 10);
+        QVERIFY(form.talkTimeError(2).isEmpty() && !form.hasChanged());
     }
 
     // A form must never start with values from before the last save.

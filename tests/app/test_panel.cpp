@@ -221,7 +221,11 @@ private Q_SLOTS:
         walk.click(walk.text("admin.settings_lock_room"));
         walk.click("300", 2); // a talk time
         walk.type("900"); // out of range, but "90" isn't
-        walk.see("900");
+        walk.click(walk.text("admin.settings_save"));
+        walk.see("10–600");
+        walk.save("out-of-range");
+        walk.click("900", 2);
+        walk.type("300");
 
         const RoomJoin join = joinOf(omar);
         const ModerationCalls others(omar.api, join);

@@ -40,7 +40,11 @@ private Q_SLOTS:
         };
         QCOMPARE(entriesOf(MenuWorld({{"tp", roles::visitor}})), always);
 
-        MenuWorld room({{"tp", roles::member}, {"member_permissions", int(Permission::CanClearChat)}});
+        const int rights = int(Permission::CanClearChat);
+        // The others' programs don't obey a member, whatever rights he has.
+        QCOMPARE(entriesOf(MenuWorld({{"tp", roles::member}, {"member_permissions", rights}})), always);
+
+        MenuWorld room({{"tp", roles::admin}, {"member_permissions", rights}});
         QCOMPARE(entriesOf(room), "clear_chat_all - " + always);
         bool mayAskAll = true;
         room.openers.offer("public_message", {.isOpen = [&](const QVariantMap &) { return mayAskAll; }}, {});

@@ -1,0 +1,53 @@
+// Makes people leave the room, and bans them.
+//
+// Somebody's program leaves when it is ordered to. A broken connection can swallow that order, but everybody sees whether
+// he has gone. So the order is repeated until then, and nobody reads "removed" before it is so. The service's record of a
+// ban keeps him from coming back.
+#pragma once
+
+#include "admin/ModerationChanges.h"
+#include "admin/Outcome.h"
+
+class Removals
+{
+public:
+    Removals(const Ui &ui, RoomSession &session, const ModerationCalls &calls)
+        : m_ui(ui), m_session(session), m_calls(calls)
+    {}
+
+    Task<> kick(ModerationTarget target);
+
+    struct Ban {
+        BanKind kind;
+        int minutes;
+        // What the user reads, the last one when the person has gone, but the ban wasn't recorded
+        QString progress, done, refused, unconfirmed;
+    };
+    Task<Outcome> ban(ModerationTarget target, Ban ban);
+
+private:
+    struct Removal {
+        ModerationTarget target;
+        QString command = {}; // of a ban
+        QJsonObject span = {};
+        bool isHere = true; // when he was ordered to go
+        Eventual<bool> gone = {}; // false when he is still here after two minutes
+        bool isAwaited = false; // the service hasn't answered yet
+        bool isOff = false; // it has refused the ban, so the order isn't repeated
+    };
+    using Order = std::shared_ptr<Removal>;
+
+    static Task<Outcome> record(Ui ui, ModerationChanges changes, Order order, QPointer<RoomSession> room, Ban ban);
+    Task<> pursue(Order order);
+    void tellToGo(const Removal &removal, const QString &identity);
+    Task<bool> seeHimOut(Order order);
+    void announce(const QString &key, const ModerationTarget &target);
+
+    const Ui &m_ui;
+    RoomSession &m_session;
+    const ModerationCalls &m_calls;
+    Scope m_pursuits;
+};
+
+// What is sent with an order that holds for some minutes; nothing for one without an end.
+QJsonObject timeSpan(const Clock &clock, int minutes);
