@@ -4,7 +4,6 @@
 
 using namespace std::chrono_literals;
 
-static constexpr Clock::Duration betweenOrders = 3s; // between two orders
 static constexpr Clock::Duration longest = 2min;
 static constexpr Clock::Duration patience = 8s; // then the user is told that it takes longer
 static constexpr Clock::Duration refusedPatience = 2s; // he may have gone at the first order
@@ -27,43 +26,38 @@ static QStringList present(RoomSession &session, const ModerationTarget &target)
     return identities;
 }
 
-void Removals::tellToGo(const Removal &removal, const QString &identity)
+// The room's outbox repeats the order until he has gone.
+void Removals::tellToGo(const Removal &removal)
 {
-    if (!removal.command.isEmpty())
-        m_session.commands().sendFloorControl(removal.command, identity, removal.span);
-    m_session.commands().sendFloorControl("KICK", identity);
+    QStringList identities = present(m_session, removal.target);
+    if (identities.isEmpty() && !m_session.connection().isConnected() && !removal.target.identity.isEmpty())
+        identities << removal.target.identity; // nobody can be seen now
+    for (const QString &identity : identities) {
+        if (!removal.command.isEmpty())
+            m_session.commands().sendFloorControl(removal.command, identity, removal.span);
+        m_session.commands().sendFloorControl("KICK", identity);
+    }
 }
 
-// Who goes right after an order has obeyed it. Who vanishes later may only have lost his connection, and is told again
-// when he comes back. So is everybody whose ban isn't recorded yet; after that, who comes back was let in by the service.
-Task<> Removals::pursue(Order order)
+// While the user's own connection is broken, nobody can be seen to go.
+Task<> Removals::watch(Order order)
 {
-    const auto now = [this] { return m_ui.clock.elapsed(); };
-    const Clock::Duration begun = now();
-    std::optional<Clock::Duration> first, latest; // orders since he is here
-    bool hasObeyed = true;
-    while (now() - begun < longest) {
-        const QStringList identities = present(m_session, order->target);
-        if (!m_session.connection().isConnected()) {
-            // Who is there can't be seen now.
-        } else if (identities.isEmpty()) {
-            order->gone.set(true);
-            if (hasObeyed && !order->isAwaited)
-                co_return;
-            first.reset();
-            latest.reset();
-        } else {
-            if (!order->isOff && (!latest || now() - *latest >= betweenOrders)) {
-                latest = now();
-                for (const QString &identity : identities)
-                    tellToGo(*order, identity);
-            }
-            first = first.value_or(now());
-            hasObeyed = now() - *first < betweenOrders;
-        }
-        co_await within(m_ui.clock, 500ms, emitted(&m_session.connection(), &RoomConnection::participantLeft));
-    }
-    order->gone.set(false);
+    const auto begun = m_ui.clock.elapsed();
+    const auto isSeen = [&] {
+        return m_session.connection().isConnected() && present(m_session, order->target).isEmpty();
+    };
+    while (!isSeen() && m_ui.clock.elapsed() - begun < longest)
+        co_await within(m_ui.clock, 1s, emitted(&m_session.connection(), &RoomConnection::participantLeft));
+    order->gone.set(isSeen());
+}
+
+Removals::Order Removals::begin(Removal removal)
+{
+    removal.gone = {}; // copies of it would share the old one
+    const auto order = std::make_shared<Removal>(removal);
+    tellToGo(*order);
+    m_watching.run(watch(order));
+    return order;
 }
 
 static Task<bool> whether(Eventual<bool> gone)
@@ -95,8 +89,7 @@ Task<> Removals::kick(ModerationTarget target)
         Outcome::failed(m_ui.text("participants.kick.forbidden", values)).tell(m_ui);
         co_return;
     }
-    const auto order = std::make_shared<Removal>(Removal{.target = target});
-    m_pursuits.run(pursue(order));
+    const Order order = begin({.target = target});
     {
         const Notices::Progress shown(m_ui.notices, m_ui.text("participants.kick.removing", values));
         const auto isSoon = co_await within(m_ui.clock, patience, whether(order->gone));
@@ -126,9 +119,7 @@ Task<Outcome> Removals::record(Ui ui, ModerationChanges changes, Order order, QP
     const Outcome outcome = Outcome::of(ui, result, ban.done, ban.refused);
     if (!order->isHere || !room)
         co_return outcome;
-    order->isAwaited = false;
-    order->isOff = result.kind == ChangeResult::Refused;
-    const auto isGone = co_await within(ui.clock, order->isOff ? refusedPatience : patience, whether(order->gone));
+    const auto isGone = co_await within(ui.clock, result.isDone() ? patience : refusedPatience, whether(order->gone));
     if (result.isDone() && !isGone && room) {
         const QString waiting = ui.text("participants.kick.waiting", {{"name", order->target.name}});
         co_return Outcome{ban.done + u'\n' + waiting, Outcome::Waiting};
@@ -143,19 +134,20 @@ Task<Outcome> Removals::ban(ModerationTarget target, Ban ban)
     const QString matter = matterOf(m_calls, target, ban.kind, ban.minutes);
     if (m_ui.changes.isUnderWay(matter))
         co_return Outcome::dropped();
-    const auto order = std::make_shared<Removal>(Removal{.target = target,
-                                                         .command = ban.kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE",
-                                                         .span = timeSpan(m_ui.clock, ban.minutes),
-                                                         .isHere = !present(m_session, target).isEmpty(),
-                                                         .isAwaited = true});
-    m_pursuits.run(pursue(order)); // at once, as the service may take its time
+    const Removal removal{.target = target,
+                          .command = ban.kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE",
+                          .span = timeSpan(m_ui.clock, ban.minutes),
+                          .isHere = !present(m_session, target).isEmpty()};
+    Order order = begin(removal); // at once, as the service may take its time
     const Outcome::Action action = [ui = Ui(m_ui), changes = ModerationChanges(m_ui, m_session, m_calls), order,
                                     room = QPointer(&m_session), ban] { return record(ui, changes, order, room, ban); };
     const Outcome outcome = co_await carryOut(m_ui, matter, ban.progress, action);
-    order->isOff = !outcome.isDone();
-    if (!outcome.isDone() || !order->isHere)
+    const bool isBack = order->gone.isSet() && !present(m_session, target).isEmpty();
+    if (!outcome.isDone() || (!removal.isHere && !isBack))
         co_return outcome;
-    bool isGone = outcome.kind == Outcome::Done;
+    if (isBack) // he came back before the ban was recorded
+        order = begin(removal);
+    bool isGone = outcome.kind == Outcome::Done && !isBack;
     if (!isGone)
         isGone = co_await seeHimOut(order);
     if (isGone)

@@ -1,8 +1,8 @@
 // Makes people leave the room, and bans them.
 //
-// Somebody's program leaves when it is ordered to. A broken connection can swallow that order, but everybody sees whether
-// he has gone. So the order is repeated until then, and nobody reads "removed" before it is so. The service's record of a
-// ban keeps him from coming back.
+// Somebody's program leaves when it is ordered to. A broken connection can swallow that order, so the room's outbox
+// repeats it. Everybody sees whether he has gone, and nobody reads "removed" before it is so. The service's record of a ban
+// keeps him from coming back.
 #pragma once
 
 #include "admin/ModerationChanges.h"
@@ -32,21 +32,20 @@ private:
         QJsonObject span = {};
         bool isHere = true; // when he was ordered to go
         Eventual<bool> gone = {}; // false when he is still here after two minutes
-        bool isAwaited = false; // the service hasn't answered yet
-        bool isOff = false; // it has refused the ban, so the order isn't repeated
     };
     using Order = std::shared_ptr<Removal>;
 
     static Task<Outcome> record(Ui ui, ModerationChanges changes, Order order, QPointer<RoomSession> room, Ban ban);
-    Task<> pursue(Order order);
-    void tellToGo(const Removal &removal, const QString &identity);
+    Order begin(Removal removal);
+    void tellToGo(const Removal &removal);
+    Task<> watch(Order order);
     Task<bool> seeHimOut(Order order);
     void announce(const QString &key, const ModerationTarget &target);
 
     const Ui &m_ui;
     RoomSession &m_session;
     const ModerationCalls &m_calls;
-    Scope m_pursuits;
+    Scope m_watching;
 };
 
 // What is sent with an order that holds for some minutes; nothing for one without an end.

@@ -8,9 +8,52 @@ using namespace std::chrono_literals;
 
 static constexpr qint64 largestSong = 15'728'640; // in bytes: 15 MB
 
+static constexpr const char *upload = "songs/upload", *list = "songs/list"; // for ModerationCalls::matter()
+
+using Check = std::function<bool(const QList<Song> &)>;
+
+// Asks the service for its present list.
+static Task<std::optional<bool>> look(ModerationCalls calls, Check isSo)
+{
+    const auto read = [isSo](const QJsonObject &reply) {
+        const QJsonValue songs = reply["songs"];
+        return isListOrAbsent(songs) ? std::optional(isSo(jsonList(songs, readSong))) : std::nullopt;
+    };
+    co_return co_await calls.look("get_room_songs", read);
+}
+
 RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePicker &files)
     : m_ui(ui), m_actions(actions), m_floor(floor), m_files(files)
-{}
+{
+    connect(&ui.changes, &AccountChanges::changed, this, [this](const QString &matter) {
+        if (matter != m_actions.calls().matter(upload))
+            return;
+        if (!isUploading() && !m_adding.isRunning())
+            loadSongs(); // it was begun before he left the room
+        Q_EMIT changed();
+    });
+}
+
+bool RoomSongs::isUploading() const
+{
+    return m_ui.changes.isUnderWay(m_actions.calls().matter(upload));
+}
+
+// Belongs to the user's account. `outcome` is what he reads of the result.
+Eventual<ChangeResult> RoomSongs::send(const char *what, const Change &change, const Telling &outcome) const
+{
+    const auto make = [ui = Ui(m_ui), change] { return makeChange(ui.clock, change); };
+    const auto tell = [ui = Ui(m_ui), outcome](const ChangeResult &result) { outcome(ui, result).tell(ui); };
+    return m_ui.changes.run<ChangeResult>(m_actions.calls().matter(what), make, tell);
+}
+
+// For changes that the list itself shows when they are done
+static RoomSongs::Telling onlyFailure(const char *refused)
+{
+    return [refused](const Ui &ui, const ChangeResult &result) {
+        return result.isDone() ? Outcome::dropped() : Outcome::of(ui, result, {}, ui.text(refused));
+    };
+}
 
 void RoomSongs::loadSongs()
 {
@@ -23,6 +66,7 @@ void RoomSongs::loadSongs()
 
 Task<> RoomSongs::load()
 {
+    co_await m_ui.changes.settled(m_actions.calls().matter(list));
     const ApiReply reply = co_await m_actions.calls().post("get_room_songs");
     const QJsonValue songs = reply.json["songs"];
     if (reply.isSuccess() && isListOrAbsent(songs)) {
@@ -34,15 +78,6 @@ Task<> RoomSongs::load()
         m_errorText = refusalText(m_ui.texts, reply, m_ui.text("admin.load_failed"));
     }
     Q_EMIT changed();
-}
-
-Task<std::optional<bool>> RoomSongs::look(Check isSo) const
-{
-    const auto read = [isSo](const QJsonObject &reply) {
-        const QJsonValue songs = reply["songs"];
-        return isListOrAbsent(songs) ? std::optional(isSo(jsonList(songs, readSong))) : std::nullopt;
-    };
-    return m_actions.calls().look("get_room_songs", read);
 }
 
 // Changes the list in this program. A reply that is still on its way would bring the old list back, so it is cancelled.
@@ -74,19 +109,17 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
     edit(m_songs); // the songs stay the same, but a reply that is on its way would bring the old switch back
     Change change;
     change.tries = 2;
-    change.send = [this, isEnabled] {
-        return m_actions.calls().postOnce("toggle_room_music", {{"enabled", isEnabled}});
-    };
-    change.holds = [this, isEnabled] {
-        return m_actions.calls().look("get_room_songs", [isEnabled](const QJsonObject &reply) {
+    const ModerationCalls calls = m_actions.calls().lasting();
+    change.send = [calls, isEnabled] { return calls.postOnce("toggle_room_music", {{"enabled", isEnabled}}); };
+    change.holds = [calls, isEnabled] {
+        return calls.look("get_room_songs", [isEnabled](const QJsonObject &reply) {
             return std::optional(reply["music_enabled"].toBool() == isEnabled);
         });
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    const ChangeResult result = co_await send(list, change, onlyFailure("admin.settings_save_failed"));
     if (result.isDone())
         co_return;
     applyRoomMusicEnabled(!isEnabled);
-    Outcome::of(m_ui, result, {}, m_ui.text("admin.settings_save_failed")).tell(m_ui);
     loadSongs(); // somebody else may have switched it
 }
 
@@ -96,7 +129,7 @@ void RoomSongs::addRoomSong()
 {
     if (m_songs.size() >= m_maxSongs)
         m_ui.notices.showSnackBar(m_ui.text("admin.songs.max_reached", {{"max", m_maxSongs}}), Notices::Warning, 4s);
-    else if (!m_adding.isRunning())
+    else if (!m_adding.isRunning() && !isUploading())
         m_adding.run(chooseSong());
 }
 
@@ -113,41 +146,34 @@ Task<> RoomSongs::chooseSong()
     const QString title = co_await askSongTitle(m_ui, "admin.songs.", path);
     if (title.isEmpty() || !m_actions.calls().hasSession())
         co_return;
-    m_isUploading = true;
-    Q_EMIT changed();
-    const Outcome outcome = co_await upload(path, title);
-    m_isUploading = false;
-    outcome.tell(m_ui);
-    Q_EMIT changed();
-}
-
-Task<Outcome> RoomSongs::upload(QString path, QString title)
-{
-    const FileUpload form = songForm(m_actions.calls().addresses().buildApiUrl("upload_room_song"), path, title);
-    const QList<Song> before = m_stored;
+    const ModerationCalls calls = m_actions.calls().lasting();
+    const FileUpload form = songForm(calls.addresses().buildApiUrl("upload_room_song"), path, title);
     Change change;
-    change.send = [this, form] { return m_actions.calls().postFile(form); };
-    change.holds = [this, before, title] {
-        return look([before, title](const QList<Song> &now) {
+    change.send = [calls, form] { return calls.postFile(form); };
+    change.holds = [calls, before = m_stored, title] {
+        return look(calls, [before, title](const QList<Song> &now) {
             return std::any_of(now.begin(), now.end(), [&](const Song &song) {
                 const auto isIt = [&](const Song &known) { return known.id == song.id; };
                 return song.title == title && std::none_of(before.begin(), before.end(), isIt);
             });
         });
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    const Telling outcome = [](const Ui &ui, const ChangeResult &result) {
+        const QString failed = ui.text("admin.songs.upload_failed");
+        // Agreed: a success without the song counts as a failure.
+        if (result.reply.isSuccess() && !result.reply.json["song"].isObject())
+            return Outcome::failed(failed);
+        return Outcome::of(ui, result, ui.text("admin.songs.uploaded"), failed);
+    };
+    const ChangeResult result = co_await send(upload, change, outcome);
     const QJsonValue song = result.reply.json["song"];
-    // Agreed: a success without the song counts as a failure.
-    if (result.reply.isSuccess() && !song.isObject())
-        co_return Outcome::failed(m_ui.text("admin.songs.upload_failed"));
     if (result.isDone() && song.isObject()) {
         const Song added = readSong(song.toObject());
         m_stored << added;
         edit(m_songs + QList{added});
-    } else if (result.kind != ChangeResult::Refused) {
+    } else if (result.kind != ChangeResult::Refused && !result.reply.isSuccess()) {
         loadSongs(); // the list shows whether the song has arrived
     }
-    co_return Outcome::of(m_ui, result, m_ui.text("admin.songs.uploaded"), m_ui.text("admin.songs.upload_failed"));
 }
 
 // Deleting
@@ -166,13 +192,13 @@ Task<> RoomSongs::askAndDelete(Song song)
     Change change;
     change.tries = 2;
     change.looksWhenRefused = true;
-    change.send = [this, song] { return m_actions.calls().postOnce("delete_room_song", {{"song_id", song.id}}); };
-    change.holds = [this, isIt] {
-        return look([isIt](const QList<Song> &now) { return std::none_of(now.begin(), now.end(), isIt); });
+    const ModerationCalls calls = m_actions.calls().lasting();
+    change.send = [calls, song] { return calls.postOnce("delete_room_song", {{"song_id", song.id}}); };
+    change.holds = [calls, isIt] {
+        return look(calls, [isIt](const QList<Song> &now) { return std::none_of(now.begin(), now.end(), isIt); });
     };
-    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    const ChangeResult result = co_await send(list, change, onlyFailure("admin.songs.delete_failed"));
     if (!result.isDone()) {
-        Outcome::of(m_ui, result, {}, m_ui.text("admin.songs.delete_failed")).tell(m_ui);
         loadSongs();
         co_return;
     }
@@ -192,55 +218,90 @@ void RoomSongs::reorderRoomSongs(int song, int before)
     QList<Song> songs = m_songs;
     songs.move(song, to);
     edit(songs);
-    m_ordering.restart(tellOrder()); // each request names all songs, so an earlier one can be cancelled
+    ++*m_orders;
+    m_ordering.restart(tellOrder());
 }
 
-Task<ChangeResult> RoomSongs::sendOrder(QList<Song> songs) const
+static Task<ChangeResult> sendOrder(Ui ui, ModerationCalls calls, QList<Song> songs)
 {
     QJsonArray ids;
     for (const Song &song : std::as_const(songs))
         ids << song.id;
     Change change;
     change.tries = 2;
-    change.send = [this, ids] { return m_actions.calls().postOnce("reorder_room_songs", {{"song_ids", ids}}); };
-    change.holds = [this, ids] {
-        return look([ids](const QList<Song> &now) {
+    change.send = [calls, ids] { return calls.postOnce("reorder_room_songs", {{"song_ids", ids}}); };
+    change.holds = [calls, ids] {
+        return look(calls, [ids](const QList<Song> &now) {
             return std::equal(now.begin(), now.end(), ids.begin(), ids.end(),
                               [](const Song &song, const QJsonValue &id) { return song.id == id; });
         });
     };
-    return makeChange(m_ui.clock, std::move(change));
+    co_return co_await makeChange(ui.clock, change);
 }
+
+namespace {
+
+struct SongOrder {
+    bool isOutdated = false; // the user has made another one since
+    ChangeResult result = {};
+    QList<Song> songs = {}; // as the service was told them
+};
+
+} // namespace
 
 // The service refuses an order whose songs aren't exactly those that it has. When somebody else has added or deleted
 // songs, the user's order is applied to the present ones and sent again.
+static Task<SongOrder> mergeAndSendOrder(Ui ui, ModerationCalls calls, QList<Song> songs)
+{
+    SongOrder order;
+    order.songs = songs;
+    order.result = co_await sendOrder(ui, calls, songs);
+    if (order.result.kind != ChangeResult::Refused)
+        co_return order;
+    const ApiReply reply = co_await calls.post("get_room_songs");
+    QList<Song> now = jsonList(reply.json["songs"], readSong);
+    const auto place = [&songs](const Song &song) {
+        const auto isIt = [&](const Song &each) { return each.id == song.id; };
+        // Songs that the user doesn't have yet come last.
+        return std::find_if(songs.cbegin(), songs.cend(), isIt) - songs.cbegin();
+    };
+    std::stable_sort(now.begin(), now.end(),
+                     [&](const Song &one, const Song &other) { return place(one) < place(other); });
+    const auto isKnown = [&](const Song &song) { return place(song) < songs.size(); };
+    const bool isSameList = now.size() == songs.size() && std::all_of(now.begin(), now.end(), isKnown);
+    if (reply.isSuccess() && isListOrAbsent(reply.json["songs"]) && !isSameList) {
+        order.songs = now;
+        order.result = co_await sendOrder(ui, calls, now);
+    }
+    co_return order;
+}
+
+// Each order names all songs, so only the latest has to be sent, after those that are on their way.
+static Task<SongOrder> inTurn(Ui ui, ModerationCalls calls, QList<Song> songs, Turns turns, std::shared_ptr<int> orders)
+{
+    const int number = *orders;
+    const auto turn = co_await turns.next();
+    if (number != *orders)
+        co_return SongOrder{.isOutdated = true};
+    co_return co_await mergeAndSendOrder(ui, calls, songs);
+}
+
 Task<> RoomSongs::tellOrder()
 {
-    ChangeResult result = co_await sendOrder(m_songs);
-    if (result.kind == ChangeResult::Refused) {
-        const ApiReply reply = co_await m_actions.calls().post("get_room_songs");
-        QList<Song> now = jsonList(reply.json["songs"], readSong);
-        const auto place = [this](const Song &song) {
-            const auto isIt = [&](const Song &each) { return each.id == song.id; };
-            // Songs that the user doesn't have yet come last.
-            return std::find_if(m_songs.cbegin(), m_songs.cend(), isIt) - m_songs.cbegin();
-        };
-        const QList<Song> stored = now;
-        std::stable_sort(now.begin(), now.end(),
-                         [&](const Song &one, const Song &other) { return place(one) < place(other); });
-        const auto isKnown = [&](const Song &song) { return place(song) < m_songs.size(); };
-        const bool isSameList = now.size() == m_songs.size() && std::all_of(now.begin(), now.end(), isKnown);
-        if (reply.isSuccess() && isListOrAbsent(reply.json["songs"]) && !isSameList) {
-            m_stored = stored;
-            edit(now);
-            result = co_await sendOrder(now);
-        }
-    }
-    if (result.isDone()) {
-        m_stored = m_songs;
+    const auto send = [ui = Ui(m_ui), calls = m_actions.calls().lasting(), songs = m_songs, turns = m_turns,
+                       orders = m_orders] { return inTurn(ui, calls, songs, turns, orders); };
+    const auto tell = [ui = Ui(m_ui)](const SongOrder &order) {
+        if (!order.isOutdated && !order.result.isDone())
+            Outcome::of(ui, order.result, {}, ui.text("admin.settings_save_failed")).tell(ui);
+    };
+    const SongOrder order = co_await m_ui.changes.run<SongOrder>(m_actions.calls().matter(list), send, tell);
+    if (order.isOutdated)
+        co_return;
+    if (order.result.isDone()) {
+        m_stored = order.songs;
+        edit(m_stored);
         co_return;
     }
     edit(m_stored);
-    Outcome::of(m_ui, result, {}, m_ui.text("admin.settings_save_failed")).tell(m_ui);
     loadSongs();
 }

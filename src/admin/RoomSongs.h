@@ -1,6 +1,6 @@
 // The songs that the service plays in the room, and whether it plays them. Staff add, sort and delete them.
 //
-// It belongs to the room's session, so an upload goes on when the panel closes.
+// What the user changes belongs to his account, and goes on when the panel closes or he leaves the room.
 #pragma once
 
 #include "admin/PanelActions.h"
@@ -16,7 +16,7 @@ public:
     bool isKnown() const { return m_isKnown; }
     const QString &errorText() const { return m_errorText; } // of the latest attempt to load the songs
     bool isMusicEnabled() const { return m_isMusicEnabled; }
-    bool isUploading() const { return m_isUploading; }
+    bool isUploading() const;
     const QList<Song> &songs() const { return m_songs; }
     int maxSongs() const { return m_maxSongs; }
 
@@ -26,22 +26,20 @@ public:
     void deleteRoomSong(const Song &song);
     void reorderRoomSongs(int song, int before); // as RoomSongList::moveSong()
 
+    using Telling = std::function<Outcome(const Ui &, const ChangeResult &)>;
+
 Q_SIGNALS:
     void changed();
 
 private:
+    Eventual<ChangeResult> send(const char *what, const Change &change, const Telling &outcome) const;
     Task<> load();
     Task<> switchMusic(bool isEnabled);
     void applyRoomMusicEnabled(bool isEnabled);
     Task<> chooseSong();
-    Task<Outcome> upload(QString path, QString title);
     Task<> askAndDelete(Song song);
     Task<> tellOrder();
-    Task<ChangeResult> sendOrder(QList<Song> songs) const;
     void edit(const QList<Song> &songs);
-
-    using Check = std::function<bool(const QList<Song> &)>;
-    Task<std::optional<bool>> look(Check isSo) const; // asks the service for its present list
 
     const Ui &m_ui;
     PanelActions &m_actions;
@@ -53,7 +51,8 @@ private:
     QString m_errorText;
     bool m_isKnown = false;
     bool m_isMusicEnabled = false;
-    bool m_isUploading = false;
+    const std::shared_ptr<int> m_orders = std::make_shared<int>(0); // how often he has sorted the songs
+    Turns m_turns; // one order at a time
     Scope m_loading;
     Scope m_switching;
     Scope m_ordering;

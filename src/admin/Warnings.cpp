@@ -16,12 +16,29 @@ void Warnings::showWarnUserDialog(const ModerationTarget &target)
     m_room.session().flows().run(write(target));
 }
 
+// What would keep a warning from her or from being read. The service would record it all the same.
+QString Warnings::obstacle(const ModerationTarget &target) const
+{
+    RoomSession &session = m_room.session();
+    if (!session.connection().isConnected())
+        return "warning.send_failed";
+    if (!session.connection().find(target.identity))
+        return "warning.gone";
+    if (session.mutes().localChatMuted())
+        return "warning.muted"; // the others' programs hold to it
+    return mayActOn(session, target.identity) ? QString() : "warning.forbidden";
+}
+
 Task<> Warnings::write(ModerationTarget target)
 {
+    const QVariantMap values{{"name", target.name}};
+    if (const QString problem = obstacle(target); !problem.isEmpty()) {
+        m_ui.refuse(problem, values);
+        co_return;
+    }
     m_target = target;
     ++m_dialog;
     m_sending.reset();
-    const QVariantMap values{{"name", target.name}};
     co_await m_ui.dialogs.showAppDialog("WarnUserDialog", values);
     ++m_dialog;
 }
@@ -38,13 +55,27 @@ Task<> Warnings::submit(ModerationTarget target, QString text)
 {
     const int dialog = m_dialog;
     const QString problem = co_await sendUserWarning(target, text);
+    const QVariantMap values{{"name", target.name}};
     const bool isClosed = dialog != m_dialog; // then he reads in a notice why it wasn't sent
     if (problem.isEmpty())
-        m_ui.tell("warning.sent", {{"name", target.name}});
+        m_ui.tell("warning.sent", values);
     else if (isClosed)
-        m_ui.refuse(problem);
+        m_ui.refuse(problem, values);
     if (!isClosed)
-        problem.isEmpty() ? m_sending.succeed() : m_sending.fail(m_ui.text(problem));
+        problem.isEmpty() ? m_sending.succeed() : m_sending.fail(m_ui.text(problem, values));
+}
+
+static QString refusalOf(const ApiReply &reply)
+{
+    static const QHash<QString, QString> refusals{{"rate_limited", "warning.rate_limited"},
+                                                  {"forbidden", "warning.forbidden"},
+                                                  {"unauthorized", "warning.forbidden"},
+                                                  {"invalid_text", "warning.invalid_text"}};
+    if (resultOf(reply) == ChangeResult::Unknown)
+        return "warning.unseen";
+    const QString error = reply.json["error"].toString();
+    const QString code = error.isEmpty() ? reply.json["code"].toString() : error;
+    return refusals.value(code, isSessionOver(reply) ? "rooms.session_expired" : "warning.send_failed");
 }
 
 Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
@@ -52,31 +83,33 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
     RoomSession &session = m_room.session();
     const LocalUser &user = session.localUser();
     const ModerationCalls calls(m_api, user.join());
-    if (!session.connection().isConnected() || !calls.hasSession())
+    if (const QString problem = obstacle(target); !problem.isEmpty())
+        co_return problem;
+    if (!calls.hasSession())
         co_return "warning.send_failed";
-    if (!mayActOn(session, target.identity))
-        co_return "warning.forbidden";
     const QString cleaned = sanitizeMultilineText(text);
     if (cleaned.isEmpty())
         co_return "warning.invalid_text";
     if (isWarningRateLimited() || session.messages().isTooMuch("user_warning", {target.identity}))
         co_return "warning.rate_limited";
 
-    const ApiReply reply = co_await calls.postSendWarning(target.identity, target.role, cleaned);
-    if (!reply.isSuccess()) {
-        static const QHash<QString, QString> refusals{{"rate_limited", "warning.rate_limited"},
-                                                      {"forbidden", "warning.forbidden"},
-                                                      {"unauthorized", "warning.forbidden"},
-                                                      {"invalid_text", "warning.invalid_text"}};
-        const QString error = reply.json["error"].toString();
-        const QString code = error.isEmpty() ? reply.json["code"].toString() : error;
-        const QString otherwise = isSessionOver(reply) ? "rooms.session_expired" : "warning.send_failed";
-        co_return refusals.value(code, otherwise);
-    }
+    const auto record = [calls = calls.lasting(), target, cleaned] {
+        return calls.postSendWarning(target.identity, target.role, cleaned);
+    };
+    // Who leaves the room before the service has answered can't hand the warning over any more.
+    const auto tell = [ui = Ui(m_ui), room = QPointer(&session), name = target.name](const ApiReply &reply) {
+        if (!room)
+            ui.refuse(reply.isSuccess() ? "warning.unseen" : refusalOf(reply), {{"name", name}});
+    };
+    const ApiReply reply = co_await m_ui.changes.run<ApiReply>(calls.matter("warning"), record, tell);
+    if (!reply.isSuccess())
+        co_return refusalOf(reply);
     const QString final = sanitizeMultilineText(reply.json["text"].toString(cleaned));
     if (final.isEmpty())
         co_return "warning.invalid_text";
     m_sentAt << m_ui.clock.elapsed();
+    if (!session.connection().find(target.identity))
+        co_return "warning.unseen";
 
     const Eventual<> delivered = session.messages().send({{"type", "user_warning"},
                                                           {"text", final},
@@ -89,7 +122,7 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
         co_await delivered;
         co_return QString();
     } catch (const FailureError &) {
-        co_return "warning.send_failed";
+        co_return "warning.unseen";
     }
 }
 

@@ -28,6 +28,7 @@ public:
     Q_INVOKABLE static bool isWarningTextValid(const QString &text);
 
 private:
+    QString obstacle(const ModerationTarget &target) const; // the key of its text, or an empty string
     Task<> write(ModerationTarget target);
     Task<> submit(ModerationTarget target, QString text);
     // Returns the key of the error's text, or an empty string.

@@ -105,7 +105,7 @@ struct AdminWorld : RoomWorld {
         const QList<QJsonObject> orders = sent("floor_control");
         for (const QJsonObject &order : orders) {
             if (order["action"] == "KICK" && room.session().connection().find(order["target"].toString()))
-                media().removeParticipant(order["target"].toString());
+                media().removeParticipant(order["target"].toString(), true);
         }
         clock.advance(std::chrono::seconds(1));
     }

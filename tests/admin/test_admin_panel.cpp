@@ -251,10 +251,9 @@ private Q_SLOTS:
         world.dialogs.answers["ConfirmDialog"] = {true, true};
         world.replies["ban_user.php"] = {{"success", false}, {"error", "forbidden"}};
         world.rows().choose(0, "");
-        world.clock.advance(2s);
-        QCOMPARE(world.notices.text(), world.texts.text("admin.ip_ban_failed"));
-        world.clock.advance(10s);
-        QCOMPARE(world.told().join(u' '), "BAN_IP KICK"); // the order isn't repeated
+        world.letThemGo();
+        QCOMPARE(world.notices.text(), world.texts.text("participants.ban_device.sent", {{"name", "Somebody"}}));
+        world.media().addParticipant(world.personAli());
         world.media().sent.clear();
 
         // The banned person must leave the room even if the panel is closed right after the click.

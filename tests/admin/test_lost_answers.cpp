@@ -438,7 +438,7 @@ private:
     bool isOver()
     {
         if (m_omar->told(camille).contains("KICK") && m_omar->room.session().connection().find(camille))
-            m_omar->media().removeParticipant(camille);
+            m_omar->media().removeParticipant(camille, true);
         const bool isQuiet = m_omar->staysQuiet();
         const auto *changes = qobject_cast<RoomSettingsForm *>(m_omar->panel ? m_omar->panel->content() : nullptr);
         const auto *songs = qobject_cast<RoomSongList *>(m_omar->panel ? m_omar->panel->content() : nullptr);

@@ -24,8 +24,10 @@ struct Writer : AdminWorld {
         clock.advance(8s);
         if (isSent)
             return "sent";
-        for (const char *key : {"forbidden", "invalid_text", "rate_limited", "send_failed"}) {
-            if (warnings.sending()->errorText() == texts.text(QStringLiteral("warning.") + QLatin1String(key)))
+        for (const char *key :
+             {"forbidden", "invalid_text", "rate_limited", "send_failed", "gone", "muted", "unseen"}) {
+            const QString error = texts.text(QStringLiteral("warning.") + QLatin1String(key), {{"name", "Ali"}});
+            if (warnings.sending()->errorText() == error)
                 return key;
         }
         return "nothing";
@@ -83,8 +85,40 @@ private Q_SLOTS:
     {
         Writer world;
         world.isServiceAway = true;
-        QCOMPARE(world.send(), "send_failed");
+        QCOMPARE(world.send(), "unseen");
         QCOMPARE(world.requests(), 1);
+    }
+
+    // The service records each warning, so it is only asked when the member can read it.
+    void isNotRecordedWhenNobodyReadsIt()
+    {
+        Writer gone;
+        gone.media().removeParticipant(ali);
+        QCOMPARE(gone.send(), "gone");
+        Writer muted;
+        muted.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {.isOn = true});
+        QCOMPARE(muted.send(), "muted");
+        muted.dialogs.answer("WarnUserDialog", std::nullopt);
+        muted.openers.open("warn_member", {{"identity", ali}}); // he isn't even asked for the text
+        QVERIFY(muted.dialogs.open.isEmpty());
+        QCOMPARE(gone.requests() + muted.requests(), 0);
+    }
+
+    void tellsThatSheNeverReadIt()
+    {
+        for (const bool isWriterGone : {true, false}) {
+            Writer world;
+            const Eventual<> late;
+            world.http.arrival = late;
+            world.warnings.submitUserWarning("Please");
+            if (isWriterGone)
+                world.room.leaveRoom();
+            else
+                world.media().removeParticipant(ali);
+            late.set();
+            const QString unseen = world.texts.text("warning.unseen", {{"name", "Ali"}});
+            QCOMPARE(isWriterGone ? world.notices.text() : world.warnings.sending()->errorText(), unseen);
+        }
     }
 
     void fitsItsLength()
