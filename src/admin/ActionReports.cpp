@@ -95,6 +95,8 @@ CardContent ActionReports::card(const AdminActionReport &report) const
         .icon = look.icon, .accent = look.color, .name = reportActionTitle(report), .nameColor = look.color};
     card.addFact("schedule", reportTimeLabel(report));
     card.addFact("person", labelled(ui, "admin.report_actor", report.actorName));
+    if (isRealCode(report.actorCode)) // beside him, as nothing else tells whose it is
+        card.addCode("fingerprint", "ID: " + report.actorCode, 0x9C27B0);
     if (!report.targetName.isEmpty())
         card.addFact("person-outline", labelled(ui, "admin.report_target", report.targetName));
     if (hasChange(report) && tellsItsChange(report.action)) {
@@ -102,8 +104,6 @@ CardContent ActionReports::card(const AdminActionReport &report) const
         card.addSign("arrow-right-alt");
         card.addChip(report.newValue, Theme::successColor());
     }
-    if (isRealCode(report.actorCode))
-        card.addCode("fingerprint", "ID: " + report.actorCode, 0x9C27B0);
     if (isForPeople(report.details))
         card.note = report.details;
     card.addEntry("copy", "content-copy", ui.text("msg.menu.copy_tooltip"), 0x9E9E9E);
@@ -136,6 +136,8 @@ QString ActionReports::reportAsText(const AdminActionReport &report) const
     const Ui &ui = m_needs.ui;
     const auto line = [&](const char *key, const QString &value) { return labelled(ui, key, value); };
     QStringList lines{reportActionTitle(report), line("admin.report_actor", report.actorName)};
+    if (isRealCode(report.actorCode))
+        lines << "ID: " + report.actorCode;
     if (!report.targetName.isEmpty())
         lines << line("admin.report_target", report.targetName);
     if (hasChange(report)) // Agreed: of every action, also where the card leaves the two values out
@@ -143,8 +145,6 @@ QString ActionReports::reportAsText(const AdminActionReport &report) const
     if (isForPeople(report.details))
         lines << line("admin.report_details", report.details);
     lines << line("admin.report_date", reportTimeLabel(report));
-    if (isRealCode(report.actorCode))
-        lines << "ID: " + report.actorCode;
     return lines.join(u'\n').trimmed();
 }
 

@@ -21,6 +21,7 @@ ActiveMutes::ActiveMutes(const PanelNeeds &needs)
             [this](const MuteRecord &mute, const QString &entry) { choose(mute, entry); });
     }
     follow();
+    m_timer = needs.ui.clock.every(timeStep, [this] { followTime(); });
 }
 
 bool ActiveMutes::read(const QJsonValue &section)
@@ -29,12 +30,38 @@ bool ActiveMutes::read(const QJsonValue &section)
     if (!mutes)
         return false;
     m_stats = readMuteStats(section["stats"].toObject());
+    m_mutes = *mutes;
+    dropEnded();
+    showMutes();
+    return true;
+}
+
+void ActiveMutes::dropEnded()
+{
+    const QDateTime now = m_needs.ui.clock.now();
+    m_mutes.removeIf([&now](const MuteRecord &mute) { return mute.expiresAt.isValid() && mute.expiresAt <= now; });
+}
+
+// The time left runs on, and a mute that is over goes.
+void ActiveMutes::followTime()
+{
+    const qsizetype before = m_mutes.size();
+    dropEnded();
+    if (m_mutes.size() < before) {
+        showMutes();
+        reload(); // the service counts them
+    }
+    for (const Page &page : m_pages)
+        page.rows->showAnew();
+}
+
+void ActiveMutes::showMutes()
+{
     for (const Page &page : m_pages) {
-        QList<MuteRecord> shown = *mutes;
+        QList<MuteRecord> shown = m_mutes;
         shown.removeIf([&](const MuteRecord &mute) { return page.type && mute.type != *page.type; });
         page.rows->show(shown);
     }
-    return true;
 }
 
 QVariantList ActiveMutes::pages()

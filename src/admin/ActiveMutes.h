@@ -32,9 +32,14 @@ private:
     CardContent card(const MuteRecord &mute) const;
     void choose(const MuteRecord &mute, const QString &entry);
     Task<> showMuteActionSheet(MuteRecord mute);
+    void dropEnded();
+    void showMutes();
+    void followTime();
 
     const PanelNeeds m_needs;
     MuteStats m_stats;
+    QList<MuteRecord> m_mutes;
     std::array<Page, 5> m_pages;
+    Clock::Timer m_timer;
     Scope m_flows;
 };

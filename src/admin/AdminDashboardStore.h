@@ -61,6 +61,8 @@ Q_SIGNALS:
     void changed();
 
 protected:
+    static constexpr Clock::Duration timeStep = std::chrono::seconds(15); // between two looks at the time that is left
+
     void follow();
     // Returns false when the part is missing or has an unexpected type.
     virtual bool read(const QJsonValue &section) = 0;

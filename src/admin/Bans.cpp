@@ -12,6 +12,10 @@ Bans::Bans(const PanelNeeds &needs)
                   [this](const BanRecord &ban, const QString &) { m_needs.actions->unban(ban); })
 {
     follow();
+    m_timer = needs.ui.clock.every(timeStep, [this] {
+        m_devices.showAnew();
+        m_addresses.showAnew();
+    });
 }
 
 bool Bans::read(const QJsonValue &section)
@@ -44,12 +48,13 @@ CardContent Bans::card(const BanRecord &ban) const
     CardContent card{.icon = isIp ? "wifi-off" : "phonelink-erase",
                      .accent = isIp ? Theme::dangerColor() : Theme::warningColor(),
                      .name = ban.name.isEmpty() ? ui.text("admin.deleted_user") : ban.name};
+    if (isRealCode(ban.code)) // first, as it is his and not that of who has banned him
+        card.addCode(isIp ? "lan" : "fingerprint", (isIp ? "IP: " : "ID: ") + ban.code, isIp ? 0xFF9800 : 0x9C27B0);
     card.addFact("schedule", ban.createdAt);
     card.addFact("public", ban.country.isEmpty() ? ui.text("common.unknown") : ban.country);
     card.addFact("timer", banExpiryText(ban));
-    card.addFact("person", ban.bannedBy);
-    if (isRealCode(ban.code))
-        card.addCode(isIp ? "lan" : "fingerprint", (isIp ? "IP: " : "ID: ") + ban.code, isIp ? 0xFF9800 : 0x9C27B0);
+    if (!ban.bannedBy.isEmpty())
+        card.addFact("person", ui.text("admin.muted_by", {{"name", ban.bannedBy}}));
     card.addEntry("unban", "lock-open", ui.text("admin.unban_tooltip"), Theme::dangerColor());
     return card;
 }

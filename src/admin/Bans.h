@@ -24,4 +24,5 @@ private:
     const PanelNeeds m_needs;
     CardList<BanRecord> m_devices;
     CardList<BanRecord> m_addresses;
+    Clock::Timer m_timer; // the time left runs on
 };

@@ -12,7 +12,7 @@
 #include "room/RoomMessages.h"
 #include "room/RoomRoles.h"
 
-// How a mute is called in sentences about what was done: "public chat".
+// How a mute is called in sentences about what was done: "all chats".
 QString muteRestrictionText(const Translations &texts, MuteType type);
 
 class StaffNotices

@@ -157,7 +157,7 @@ private Q_SLOTS:
             QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << kind;
         };
         // "disconnected" means that the service refuses, and that the others in the room can't be reached either.
-        row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: public chat (for 5 minutes)",
+        row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: all chats (for 5 minutes)",
             Notices::Success);
         row("mute_chat", "refused", "", "too many admins", Notices::Failure);
         row("mute_chat", "unanswered", "", unknown, Notices::Failure);
@@ -249,7 +249,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("call");
         QTest::addColumn<QString>("notice");
         QTest::newRow("ban_device") << "ban_user.php" << "The device of Ali is banned (for 5 minutes)";
-        QTest::newRow("mute_chat") << "manage_mute.php" << "Ali is muted: public chat (for 5 minutes)";
+        QTest::newRow("mute_chat") << "manage_mute.php" << "Ali is muted: all chats (for 5 minutes)";
         QTest::newRow("add_admin") << "manage_member.php" << "Ali has a new role: Admin";
     }
     void goesOnWhenTheRoomIsLeft()

@@ -222,6 +222,24 @@ private Q_SLOTS:
         }
     }
 
+    void letsTheTimeOfMutesRun()
+    {
+        PanelWorld world;
+        const QString end = world.clock.now().addSecs(150).toUTC().toString(Qt::ISODate);
+        const QByteArray mute =
+            R"({"id": 1, "display_name": "Ali", "mute_type": "mic", "expires_at": ")" + end.toUtf8();
+        world.show(json(R"({"mutes": {"mutes": [)" + mute + R"("}, {"id": 2, "display_name": "Omar"}]}})"));
+        world.panel->reload();
+        world.panel->open("mutes");
+        const auto left = [&] { return world.facts(world.card(world.rows(), 0)).join(u' '); };
+        QVERIFY(left().contains("2 minutes"));
+        QSignalSpy changed(&world.rows(), &CardRows::dataChanged);
+        world.clock.advance(1min);
+        QVERIFY(changed.size() > 0 && left().contains("1 minute"));
+        world.clock.advance(2min); // the service may still list it for a moment
+        QCOMPARE(world.lists().first(), "Omar");
+    }
+
     // Otherwise the programs of all staff would go on muting him.
     void forgetsAMuteThatIsOverOnTheService()
     {

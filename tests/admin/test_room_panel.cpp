@@ -260,6 +260,61 @@ private Q_SLOTS:
         QCOMPARE(world.sent("template_update").size(), 1);
     }
 
+    // "Lock the room", "Save", close the panel and leave
+    void savesAlsoWhenTheRoomIsLeft()
+    {
+        RoomPanelWorld world;
+        RoomSettingsForm &form = world.openSettings();
+        RoomSettings settings = form.property("settings").value<RoomSettings>();
+        settings.roomLocked = true;
+        form.setProperty("settings", QVariant::fromValue(settings));
+        const Eventual<> late;
+        world.http.arrival = late;
+        form.save();
+        world.http.arrival.reset();
+        delete std::exchange(world.panel, nullptr);
+        world.room.leaveRoom();
+        QVERIFY(world.asked("update_room_settings").isEmpty());
+        late.set();
+        QCOMPARE(world.asked("update_room_settings")["room_locked"], true);
+        QCOMPARE(world.asked("update_room_settings")["room_number"], 77);
+        QCOMPARE(world.notices.text(), world.texts.text("admin.settings_saved_success"));
+    }
+
+    // A panel that is opened anew loads after what the closed one is still saving, and has what couldn't be saved.
+    void keepsWhatWasTyped_data()
+    {
+        QTest::addColumn<bool>("isSaved");
+        QTest::newRow("saved") << true;
+        QTest::newRow("the service is overloaded") << false;
+    }
+    void keepsWhatWasTyped()
+    {
+        QFETCH(bool, isSaved);
+        RoomPanelWorld world;
+        RoomSettingsForm &form = world.openSettings();
+        RoomSettings settings = form.property("settings").value<RoomSettings>();
+        settings.welcomeMessage = "Welcome";
+        form.setProperty("settings", QVariant::fromValue(settings));
+        const Eventual<> late;
+        world.http.arrival = late;
+        form.save();
+        world.http.arrival.reset();
+        delete std::exchange(world.panel, nullptr);
+        world.openers.open("admin_panel");
+        world.panel = world.dialogs.latest["panel"].value<AdminPanel *>();
+        RoomSettingsForm &again = world.openSettings();
+        QVERIFY(!again.isKnown() && again.isSaving());
+        if (isSaved)
+            world.setOnService(R"({"welcome_message": "Welcome"})");
+        else
+            world.refuse("update_room_settings");
+        late.set();
+        QVERIFY(again.isKnown());
+        QCOMPARE(again.property("settings").value<RoomSettings>().welcomeMessage, "Welcome");
+        QCOMPARE(again.hasChanged(), !isSaved);
+    }
+
     void numbersLooksOnce_data()
     {
         QTest::addColumn<QByteArray>("ids");

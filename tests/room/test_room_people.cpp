@@ -289,7 +289,7 @@ private Q_SLOTS:
         room.clock.advance(10s); // after he has introduced himself to the others
         room.command("MUTE_CHAT", "ali", {{"duration_minutes", "30"}});
         QVERIFY(mutes.localChatMuted());
-        QCOMPARE(room.lines().last(), "ali muted you in the chat (Time remaining: 30 minutes)");
+        QCOMPARE(room.lines().last(), "ali muted you in all chats (Time remaining: 30 minutes)");
         QVERIFY(room.view(room.self.identity).chatMuted);
         QCOMPARE(room.sent("floor").last()["is_chat_muted"], true);
         const QString end = mutes.own().chat.expiresAt.toUTC().toString(Qt::ISODateWithMs);
@@ -356,15 +356,15 @@ private Q_SLOTS:
         const QJsonObject most{{"success", true}, {"is_chat_muted", true}, {"is_mic_muted", true}};
         const QStringList noCamera{"You may not use your camera in this room"};
         QTest::newRow("both") << chat << camera << "chat camera"
-                              << QStringList{"You may not write in this room’s chat"} + noCamera;
+                              << QStringList{"You may not write in this room, not even in private chats"} + noCamera;
         QTest::newRow("all") << most << camera << "chat mic camera"
-                             << QStringList{"You are muted in this room: microphone, camera and chat"};
+                             << QStringList{"You are muted in this room: microphone, camera and all chats"};
         const auto chatFor = [now = ManualClock().msSinceEpoch() / 1000](int hours) {
             return QJsonObject{{"success", true}, {"is_chat_muted", true}, {"chat_expires_at", now + hours * 3600}};
         };
         QTest::newRow("the longer one counts")
             << chatFor(2) << chatFor(1) << "chat"
-            << QStringList{"You may not write in this room’s chat (Time remaining: 2 hours)"};
+            << QStringList{"You may not write in this room, not even in private chats (Time remaining: 2 hours)"};
         QTest::newRow("lifted") << none << none << "" << QStringList();
         QTest::newRow("the older is gone") << none << gone << "" << QStringList();
         QTest::newRow("only the older") << unreadable << camera << "camera" << noCamera;
@@ -401,7 +401,8 @@ private Q_SLOTS:
         room.media().becomeReconnected();
         room.clock.advance(1s);
         QVERIFY(room.room.mutes()->localChatMuted());
-        QCOMPARE(room.lines(), QStringList{"You may not write in this room’s chat (Time remaining: 2 hours)"});
+        QCOMPARE(room.lines(),
+                 QStringList{"You may not write in this room, not even in private chats (Time remaining: 2 hours)"});
 
         lose(3);
         room.media().becomeDisconnected(MediaRoom::ConnectionLost);
@@ -624,7 +625,7 @@ private Q_SLOTS:
         inFrench.insert("type", "discussion publique");
         QTest::newRow("staff, in another language")
             << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", inFrench}}
-            << "ali muted nour: public chat";
+            << "ali muted nour: all chats";
         for (const char *prefix : {"🎤 ", "Coins for all! "})
             QTest::newRow(prefix) << "ali"
                                   << QJsonObject{{"trKey", "error.mic_transferred"},
