@@ -226,9 +226,9 @@ private Q_SLOTS:
     {
         PanelWorld world;
         const QString end = world.clock.now().addSecs(150).toUTC().toString(Qt::ISODate);
-        const QByteArray mute =
-            R"({"id": 1, "display_name": "Ali", "mute_type": "mic", "expires_at": ")" + end.toUtf8();
-        world.show(json(R"({"mutes": {"mutes": [)" + mute + R"("}, {"id": 2, "display_name": "Omar"}]}})"));
+        const QJsonObject first{{"id", 1}, {"display_name", "Ali"}, {"mute_type", "mic"}, {"expires_at", end}};
+        const QJsonObject second{{"id", 2}, {"display_name", "Omar"}};
+        world.show({{"mutes", QJsonObject{{"mutes", QJsonArray{first, second}}}}});
         world.panel->reload();
         world.panel->open("mutes");
         const auto left = [&] { return world.facts(world.card(world.rows(), 0)).join(u' '); };
@@ -454,7 +454,7 @@ private Q_SLOTS:
             << QByteArray(R"({"action": "mute_chat", "action_text": "Muted in chat", "actor_name": "Omar",
             "target_name": "Ali", "old_value_text": "no", "new_value_text": "yes", "details": "Spam", "formatted_date": "Monday",
             "actor_google_id_code": "g3"})")
-            << "Muted in chat\nBy: Omar\nAbout: Ali\nFrom: no  To: yes\nDetails: Spam\nDate: Monday\nID: g3";
+            << "Muted in chat\nBy: Omar\nID: g3\nAbout: Ali\nFrom: no  To: yes\nDetails: Spam\nDate: Monday";
     }
     void copiesWhatStaffDid()
     {
