@@ -98,7 +98,8 @@ int main(int argc, char **argv)
         if (const int now = int(writer.room.connectionState()); std::exchange(state, now) != now)
             tell({{"state", now}, {"error", writer.room.errorText()}});
     });
-    QObject::connect(writer.chat.outgoing(), &OutgoingChat::submitted, &application, [&] { ++number; });
+    QObject::connect(writer.room.chatLog(), &ChatLog::appended, &application,
+                     [&](const ChatMessage &row) { number += row.isLocal && row.systemMessageType.isEmpty(); });
     QObject::connect(&writer.room.session().connection(), &RoomConnection::messageReceived, &application,
                      [](const MediaMessage &message) {
                          const QJsonValue text = decodeJson(message.payload)["text"];
