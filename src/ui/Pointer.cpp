@@ -20,35 +20,10 @@ QRectF boxOf(const QQuickItem &item)
     return item.mapRectToScene(item.boundingRect());
 }
 
-// The item that would get a press there. The one that is painted last is asked first.
-QQuickItem *itemAt(QQuickItem &item, const QPointF &scene, Qt::MouseButtons buttons)
-{
-    if (!item.isVisible() || !item.isEnabled())
-        return nullptr;
-    const bool isInside = item.contains(item.mapFromScene(scene));
-    if (item.clip() && !isInside)
-        return nullptr;
-    QList<QQuickItem *> children = item.childItems();
-    std::ranges::stable_sort(children, {}, &QQuickItem::z);
-    const auto above = std::ranges::find_if(children, [](const QQuickItem *child) { return child->z() >= 0; });
-    for (auto child = children.end(); child != above;) {
-        if (QQuickItem *found = itemAt(**--child, scene, buttons))
-            return found;
-    }
-    // The popups' layer gets presses, too, but only to close popups when something beside them is pressed.
-    if (isInside && (item.acceptedMouseButtons() & buttons) && !item.inherits("QQuickOverlay"))
-        return &item;
-    for (auto child = above; child != children.begin();) {
-        if (QQuickItem *found = itemAt(**--child, scene, buttons))
-            return found;
-    }
-    return nullptr;
-}
-
 // Whether what is at that place lies in a popup with no modal one above it.
 bool isInTopPopup(QQuickItem &window, const QPointF &scene)
 {
-    const QQuickItem *layer = OpenPopups::layerOf(itemAt(window, scene, Qt::LeftButton));
+    const QQuickItem *layer = OpenPopups::layerOf(Pointer::itemAt(window, scene, Qt::LeftButton));
     if (!layer)
         return false;
     QList<QQuickItem *> popups = layer->parentItem()->childItems();
@@ -126,6 +101,31 @@ Pointer::Pointer(QQuickWindow &window, const Clock &clock) : m_window(window), m
     qGuiApp->installEventFilter(this);
 }
 
+// The one that is painted last is asked first.
+QQuickItem *Pointer::itemAt(QQuickItem &item, const QPointF &scene, Qt::MouseButtons buttons)
+{
+    if (!item.isVisible() || !item.isEnabled())
+        return nullptr;
+    const bool isInside = item.contains(item.mapFromScene(scene));
+    if (item.clip() && !isInside)
+        return nullptr;
+    QList<QQuickItem *> children = item.childItems();
+    std::ranges::stable_sort(children, {}, &QQuickItem::z);
+    const auto above = std::ranges::find_if(children, [](const QQuickItem *child) { return child->z() >= 0; });
+    for (auto child = children.end(); child != above;) {
+        if (QQuickItem *found = itemAt(**--child, scene, buttons))
+            return found;
+    }
+    // The popups' layer gets presses, too, but only to close popups when something beside them is pressed.
+    if (isInside && (item.acceptedMouseButtons() & buttons) && !item.inherits("QQuickOverlay"))
+        return &item;
+    for (auto child = above; child != children.begin();) {
+        if (QQuickItem *found = itemAt(**--child, scene, buttons))
+            return found;
+    }
+    return nullptr;
+}
+
 bool Pointer::eventFilter(QObject *object, QEvent *event)
 {
     if (object != &m_window)
@@ -195,6 +195,9 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
     const bool isFurther = isSamePlace && time - m_aim.pressedAt < secondPressLimit();
     const bool isSoon = isSamePlace && time - m_aim.countedAt < timeToNotice;
     m_aim.pressedAt = time;
+    if (qEnvironmentVariableIsSet("DBG"))
+        qWarning() << "PRESS" << point << time << item << "unready" << m_popups.isUnready(item) << "same"
+                   << isSameThing(item) << isFurther << isSoon << m_aim.isOver << m_aim.isBesidePopup;
     if (qEnvironmentVariableIsSet("DBG"))
         qWarning() << "PRESS" << point << time << item << "unready" << m_popups.isUnready(item) << "same"
                    << isSameThing(item) << isFurther << isSoon << m_aim.isOver << m_aim.isBesidePopup;

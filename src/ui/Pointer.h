@@ -48,6 +48,9 @@ class Pointer : public QObject
 public:
     Pointer(QQuickWindow &window, const Clock &clock);
 
+    // The item that would get a press there: `item` or one in it.
+    static QQuickItem *itemAt(QQuickItem &item, const QPointF &scene, Qt::MouseButtons buttons);
+
     static PointerPlace *qmlAttachedProperties(QObject *item) { return new PointerPlace(item); }
 
 protected:
