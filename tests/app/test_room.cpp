@@ -63,7 +63,7 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("room.reconnecting.title"));
 
         walk.press(Qt::Key_Back);
-        walk.see(walk.text("room.disconnect.confirm"));
+        walk.see(walk.text("room.disconnect.title"));
         walk.save("leave");
         walk.click(walk.text("room.disconnect.exit"));
         walk.see(walk.text("login.menu.options_tooltip"));
@@ -292,14 +292,14 @@ private Q_SLOTS:
         Walk walk(m_service);
         ScriptedMediaRoom &media = enterRoom(walk, {"ar"});
         walk.press(Qt::Key_Back); // the question closes with the room
-        walk.see(walk.text("room.disconnect.confirm"));
+        walk.see(walk.text("room.disconnect.title"));
         tellAsStaff(media, {{"type", "floor_control"}, {"action", "KICK"}, {"target", media.self().identity}});
         walk.clock.advance(1s);
         walk.see(walk.text("room.kick.title"));
         walk.save("removed");
         walk.click(walk.text("room.kick.ok"));
         walk.see(walk.text("login.menu.options_tooltip"));
-        walk.seeNoMore(walk.text("room.disconnect.confirm"));
+        walk.seeNoMore(walk.text("room.disconnect.title"));
     }
 
     void asksBeforeTheWindowCloses()
@@ -312,7 +312,7 @@ private Q_SLOTS:
         QCOMPARE(walk.timesInFront(),
                  before + 1); // the window is brought to the front, so that he sees the question
         walk.click(walk.text("room.disconnect.cancel"));
-        walk.seeNoMore(walk.text("room.disconnect.confirm"));
+        walk.seeNoMore(walk.text("room.disconnect.title"));
         QVERIFY(walk.find(walk.text("room.menu.tooltip")));
         walk.closeWindow();
         walk.click(walk.text("room.disconnect.exit"));
