@@ -56,6 +56,7 @@ private Q_SLOTS:
     {
         RoomWorld world;
         ChatTemplate &chat = *world.room.chatTemplate();
+        world.replies["get_chat_templates"] = {{"success", true}, {"templates", 5}};
         QVERIFY(!wait(chat.fetchChatTemplates()));
         const QJsonObject theme{{"id", 19}};
         world.replies["get_chat_templates"] = {{"success", true}, {"templates", QJsonArray{theme}}};
