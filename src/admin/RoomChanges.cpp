@@ -174,6 +174,13 @@ Task<> RoomChanges::save(SettingsToSave form, QJsonObject look)
     const SavedSettings saved = co_await m_ui.changes.run<SavedSettings>(matter, send, tell);
     if (!saved.outcome.isDone())
         co_return;
+    // These rules bind also who is inside, so the programs there ask the service for them.
+    const auto isChanged = [&](const char *key) {
+        return saved.sent.contains(QLatin1String(key)) &&
+               saved.sent[QLatin1String(key)] != form.loaded[QLatin1String(key)];
+    };
+    if (isChanged("camera_mode") || isChanged("private_chat_members_only"))
+        m_session.messages().send({{"type", "rules_change"}});
     const QJsonValue chosen = saved.sent["chat_template"];
     if (chosen.toInt() != m_session.chatTemplate().chatTemplateId())
         broadcastTemplateUpdate(chosen.toInt(), form.wanted["chat_template"] == chosen ? look : QJsonObject());

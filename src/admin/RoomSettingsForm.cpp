@@ -21,12 +21,6 @@ constexpr int shortestTalk = 10, longestTalk = 600;
 
 RoomSettingsForm::RoomSettingsForm(const PanelNeeds &needs) : m_needs(needs)
 {
-    // These rules bind also who is inside, so the programs there ask the service for them.
-    connect(needs.changes.get(), &RoomChanges::saved, this, [this](const QJsonObject &settings) {
-        const RoomSettings now = readRoomSettings(settings);
-        if (now.cameraMode != m_loaded.cameraMode || now.privateChatMembersOnly != m_loaded.privateChatMembersOnly)
-            m_needs.room.session().messages().send({{"type", "rules_change"}});
-    });
     connect(&needs.dashboard, &AdminDashboardStore::changed, this, &RoomSettingsForm::takeWhatThePanelKnows);
     connect(needs.room.localUser(), &LocalUser::changed, this, &RoomSettingsForm::changed);
     connect(&needs.ui.changes, &AccountChanges::changed, this, &RoomSettingsForm::changed);
