@@ -219,12 +219,14 @@ TabFrame {
     AppButton {
         id: save
 
+        function isTooLong(text: var): bool { return text.visible && text.isTooLong }
+
         x: 20
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 16
         width: parent.width - 40
         busy: view.tab.isSaving
-        enabled: !busy && ![lockMessage, welcome, description].some(text => text.visible && text.isTooLong)
+        enabled: !busy && !isTooLong(lockMessage) && !isTooLong(welcome) && !isTooLong(description)
         icon.name: "save"
         text: Tr.t(busy ? "admin.settings_saving" : "admin.settings_save")
         onClicked: view.tab.save()

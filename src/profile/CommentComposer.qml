@@ -82,8 +82,9 @@ Rectangle {
         target: composer.comments
 
         function onWritten(text: string) {
-            const blank = entry.text.length - entry.text.trimStart().length // isn't sent
-            entry.forget(entry.text.slice(0, blank) + text)
+            const begin = entry.text.indexOf(text) // what is blank before it isn't sent
+            if (entry.text.slice(0, begin).trim() === "")
+                entry.forget(entry.text.slice(0, begin) + text)
         }
     }
 }

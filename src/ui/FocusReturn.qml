@@ -33,7 +33,9 @@ Connections {
     function onClosed() { giveBack() } // what had the focus may have gone meanwhile
 
     function giveBack() {
-        const next = [before, PageFocus.item, PageFocus.fallback].find(item => item?.visible && item.enabled) ?? null
+        const takes = item => item?.visible && item.enabled
+        const next = takes(before) ? before : takes(PageFocus.item) ? PageFocus.item
+                   : takes(PageFocus.fallback) ? PageFocus.fallback : null
         const window = next?.Window.window
         const now = window?.activeFocusItem ?? null
         if (window && (!now || now === window.contentItem || now === popup.Overlay.overlay))

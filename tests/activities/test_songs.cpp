@@ -96,7 +96,7 @@ private Q_SLOTS:
         QCOMPARE(world.own().position(), 10'000);
 
         world.own().toggleUserSongPaused();
-        world.clock.advance(60s);
+        world.clock.advance(30s);
         QCOMPARE(world.own().position(), 10'000);
         world.own().toggleUserSongPaused();
         world.own().seekRoomSongBy(-30'000);

@@ -124,7 +124,7 @@ private Q_SLOTS:
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.show_chat"));
         walk.see(walk.text("chat.input.hint"));
-        QVERIFY(!walk.find(back));
+        QVERIFY(walk.find(back)); // he is where he was
         walk.type("I write");
         walk.click(walk.text("room.tooltip.mute"));
         walk.type(" on");

@@ -82,7 +82,11 @@ private Q_SLOTS:
         world.answerPage("users", "user_id", 1, 20, 1);
         followers.loadOnce();
         world.replies["social"] = {{"success", true}, {"social", QJsonObject{{"follower_count", 44}}}};
-        people.remove(&followers, 3);
+        const auto remove = [&](int user) {
+            world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+            people.remove(&followers, user, "Ali");
+        };
+        remove(3);
         QCOMPARE(people.followerCount(), "44");
         QCOMPARE(std::pair(followers.count(), followers.total()), std::pair(19, 44));
         const QJsonObject sent = decodeJson(world.http.requests.last().body).toObject();
@@ -99,7 +103,7 @@ private Q_SLOTS:
         world.answerPage("users", "user_id", 22, 41, 2);
         followers.loadMore();
         for (int user = 10; user < 35; ++user) // more than a page holds
-            people.remove(&followers, user);
+            remove(user);
         world.answerPage("users", "user_id", 35, 45, 1);
         followers.loadMore();
         QCOMPARE(std::pair(askedPage(), followers.count()), std::pair(1, 19));

@@ -22,7 +22,7 @@ struct ProfileWorld : RoomWorld, ProfileParts {
         replies["get_profile_gallery"] = {{"success", true},
                                           {"images", QJsonArray{QJsonObject{{"id", 5}, {"filename", "a.png"}}}}};
         replies["get_image_comments"] = {{"success", true}, {"comments", comments}};
-        enter({{.identity = ali, .name = "Ali ✨", .metadata = R"({"is_registered": true, "RT": "P"})"},
+        enter({{.identity = ali, .name = "Ali\u200B", .metadata = R"({"is_registered": true, "RT": "P"})"},
                {.identity = "user_3_77", .name = "Omar", .metadata = R"({"is_guest": true})"}});
         calls.clear();
         media().sent.clear();
@@ -75,7 +75,7 @@ private Q_SLOTS:
         QVERIFY(world.calls.contains("record_profile_view"));
         const auto &notice = world.media().sent.last();
         QCOMPARE(notice.message["action"], "profile_view");
-        QCOMPARE(notice.message["targetName"], "Ali ✨"); // as he is registered, not as menus show it
+        QCOMPARE(notice.message["targetName"], "Ali\u200B"); // as he is registered, not as menus show it
         QCOMPARE(notice.to, QStringList{ali});
 
         world.media().sent.clear();
@@ -102,7 +102,7 @@ private Q_SLOTS:
             return request.address.path().endsWith("record_profile_view");
         };
         const QByteArray visit = std::ranges::find_if(world.http.requests, isVisit)->body;
-        QCOMPARE(decodeJson(visit)["profile_name"], "Ali ✨"); // the service doesn't know him as menus show him
+        QCOMPARE(decodeJson(visit)["profile_name"], "Ali\u200B"); // the service doesn't know him as menus show him
     }
 
     void tellsWhatIsMissing()
@@ -320,6 +320,7 @@ private Q_SLOTS:
             return ScriptedHttp::fail(Failure::TimedOut);
         };
         comments.write("Lovely");
+        world.clock.advance(std::chrono::seconds(30)); // it looks for it more than once
         QCOMPARE(world.notices.text(), world.texts.text("error.outcome_unknown"));
         world.http.answer = answer;
         world.setComments({ProfileWorld::comment(3, "Layla", "Lovely")});
