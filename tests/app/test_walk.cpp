@@ -287,16 +287,20 @@ private Q_SLOTS:
 
     void tellsWhyHeIsNotLetIn()
     {
-        Walk walk(m_service);
-        walk.beSignedIn({"ar"});
-        walk.preferences.write("display_name", "ليلى");
-        walk.start();
-        walk.clock.advance(1s);
-
-        const auto told = [&](const QString &key) { return walk.text("rooms." + key + "_subtitle"); };
+        std::optional<Walk> program;
+        const auto begin = [&] {
+            program.reset();
+            program.emplace(m_service);
+            program->beSignedIn({"ar"});
+            program->preferences.write("display_name", "ليلى");
+            program->start();
+            program->clock.advance(1s);
+        };
+        begin();
+        const auto told = [&](const QString &key) { return program->text("rooms." + key + "_subtitle"); };
         const auto left = [&](const QString &unit, int count) {
-            const QString time = walk.text("restriction." + unit, {{"count", count}});
-            return u'\n' + walk.text("restriction.remaining", {{"time", time}});
+            const QString time = program->text("restriction." + unit, {{"count", count}});
+            return u'\n' + program->text("restriction.remaining", {{"time", time}});
         };
         struct Refusal {
             QString room;
@@ -325,6 +329,7 @@ private Q_SLOTS:
         };
         for (int number = 9001; const Refusal &refusal : refusals) {
             const bool signsIn = refusal.title == "please_sign_in";
+            Walk &walk = *program;
             walk.openLink("tavu://room/" + QString::number(number));
             walk.clock.advance(1s);
             walk.click(refusal.room);
@@ -335,7 +340,7 @@ private Q_SLOTS:
             walk.press(Qt::Key_Escape);
             if (signsIn) {
                 walk.see(walk.text("login.signin.browser_info"));
-                walk.press(Qt::Key_Escape);
+                begin(); // his session is over
             }
         }
     }

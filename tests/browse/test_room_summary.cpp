@@ -31,7 +31,7 @@ private Q_SLOTS:
     void refusesOtherTypes()
     {
         for (const QJsonObject &room : {QJsonObject{{"is_premium", true}}, QJsonObject{{"room_number", "7"}},
-                                        QJsonObject{{"is_locked", 1}}, QJsonObject{{"online_count", 5.5}}})
+                                        QJsonObject{{"is_locked", 1}}, QJsonObject{{"online_count", "5"}}})
             QVERIFY_EXCEPTION_THROWN(readRoomSummary(room), FailureError);
     }
 

@@ -287,9 +287,8 @@ private Q_SLOTS:
         QTest::addColumn<Floor::MicState>("afterwards");
         const Act none = [](VoiceWorld &) {};
         const Act talk = [](VoiceWorld &chat) {
-            FloorState state;
-            state.speakers = {layla};
-            chat.world.room.floor()->applyFloorState(state);
+            chat.world.replies["floor"] = {{"speakers", QJsonArray{layla}}, {"queue", QJsonArray()}};
+            chat.world.room.floor()->requestOrToggleFloor();
             QVERIFY(chat.world.room.floor()->micEnabled());
         };
         const Act pause = [talk](VoiceWorld &chat) {
