@@ -150,8 +150,8 @@ private Q_SLOTS:
         chat.paste();
         QTRY_COMPARE(chat.asked("upload_sticker"), 1);
         chat.world.http.arrival.reset();
-        if (status == 0)
-            chat.world.clock.advance(15s);
+        for (int second = 0; second < 60 && chat.stickers().isUploading(); ++second) // it looks more than once
+            chat.world.clock.advance(1s);
         QTRY_VERIFY(!chat.stickers().isUploading());
         QCOMPARE(chat.asked("upload_sticker"), 1);
         if (told.isEmpty())

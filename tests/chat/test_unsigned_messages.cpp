@@ -207,8 +207,9 @@ private Q_SLOTS:
         QCOMPARE(m_unseen,
                  QStringList({"admin_broadcast", "admin_notification", "answer_count_update", "auto_run_started",
                               "competition_ended", "competition_started", "final_results", "floor/request_profile",
-                              "floor_state", "gift_balance_updated", "private_chat_identity", "question_broadcast", "question_countdown",
-                              "question_generating", "question_results", "role_change", "rules_change", "voice_complete"}));
+                              "floor_state", "gift_balance_updated", "private_chat_identity", "question_broadcast",
+                              "question_countdown", "question_generating", "question_results", "role_change",
+                              "rules_change", "voice_complete"}));
     }
 
     void makeTheProgramAsk_data()

@@ -238,6 +238,10 @@ private Q_SLOTS:
             state.speakers << self;
         if (place == "queue")
             state.queue << self;
+        if (!state.speakers.isEmpty()) { // his microphone opens only when he has asked for the stage
+            chat.world.replies["floor"] = {{"speakers", QJsonArray{self}}, {"queue", QJsonArray()}};
+            chat.world.room.floor()->requestOrToggleFloor();
+        }
         chat.world.room.floor()->applyFloorState(state);
         if (place == "paused")
             chat.world.room.floor()->togglePauseMic();

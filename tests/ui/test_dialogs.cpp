@@ -4,13 +4,16 @@
 #include "services/UserSettings.h"
 #include "support/ManualClock.h"
 #include "support/Places.h"
+#include "support/Platform.h"
 #include "ui/Dialogs.h"
 #include "ui/FloatingPlace.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
+#include "ui/Pictures.h"
 #include "ui/Theme.h"
 
 #include <QQuickView>
+#include <QTemporaryDir>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -25,6 +28,10 @@ class DialogsTest : public QObject
     UserSettings m_settings{nullptr};
     Theme m_theme{m_settings};
     Dialogs m_dialogs{nullptr};
+    ManualClock m_clock;
+    ScriptedHttp m_http;
+    QTemporaryDir m_folder;
+    Pictures m_pictures{m_http, m_clock, m_folder.path()};
     QQuickView m_view;
 
     static inline const QVariantMap harmless = {{"title", "Go on?"}, {"text", "Now"}};
