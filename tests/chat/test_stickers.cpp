@@ -129,7 +129,7 @@ private Q_SLOTS:
         row("a fault", 500, "{}");
         row("a page", 200, "<html>'success':true 'url':'https://a.test/x'</html>");
         row("no web address", 200, "{'success': true, 'url': 'file:///etc/passwd'}");
-        row("silence", 0, "");
+        row("silence", 0, "", "error.outcome_unknown");
     }
 
     void tellsWhyAPictureBecameNoSticker()
