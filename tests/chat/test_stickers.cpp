@@ -172,12 +172,16 @@ private Q_SLOTS:
         };
         chat.world.replies["get_my_stickers"] = {{"success", false}};
         chat.paste();
-        QTRY_VERIFY(chat.asked("upload_sticker") == 1 && !chat.stickers().isUploading());
+        QTRY_COMPARE(chat.asked("upload_sticker"), 1);
+        chat.world.clock.advance(60s); // it looks more than once
+        QVERIFY(!chat.stickers().isUploading());
         chat.world.replies["get_my_stickers"] = {{"success", true},
                                                  {"stickers", QJsonArray{newSticker, "https://a.test/1"}}};
         chat.world.clock.advance(2s);
         chat.paste();
-        QTRY_VERIFY(chat.asked("upload_sticker") == 2 && !chat.stickers().isUploading());
+        QTRY_COMPARE(chat.asked("upload_sticker"), 2);
+        chat.world.clock.advance(60s); // it looks more than once
+        QVERIFY(!chat.stickers().isUploading());
         QVERIFY(chat.world.sent("chat").isEmpty());
     }
 
