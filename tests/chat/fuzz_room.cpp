@@ -180,6 +180,7 @@ public:
     AttackedRoom(Chaos &chaos, bool onlyMembers) : m_chaos(chaos), m_onlyMembers(onlyMembers)
     {
         m_senders = onlyMembers ? QStringList{ali, alina, guest, QString()} : people + QStringList{QString()};
+        m_chat.world.rooms.admitsAs = m_chat.world.self; // he enters anew when the service gives him another role
     }
 
     void step()
