@@ -1,5 +1,7 @@
 #include "Letters.h"
 
+#include "OpenPopups.h"
+
 #include <QGuiApplication>
 
 #include <algorithm>
@@ -27,22 +29,21 @@ bool takesText(const QQuickItem *item)
 // The popup in which the item lies, if any.
 QQuickItem *popupAround(const QQuickItem *item)
 {
-    while (item && item->parentItem() && !item->parentItem()->inherits("QQuickOverlay"))
-        item = item->parentItem();
-    return item && item->parentItem() ? const_cast<QQuickItem *>(item) : nullptr;
+    return const_cast<QQuickItem *>(OpenPopups::layerOf(item));
 }
 
-// Whether a modal popup lies over the item. It can have left the keyboard to the page.
-bool isBehindDialog(const QQuickItem *item)
+// Whether a popup with this property lies over the item. It can have left the keyboard to the page, and has none before
+// it has faded in.
+bool isBehind(const QQuickItem *item, const char *property)
 {
     if (popupAround(item))
         return false; // then the popup has the keyboard itself
     const QList<QQuickItem *> layers = item->window()->contentItem()->childItems();
-    const auto isModal = [](const QQuickItem *popup) {
-        return popup->isVisible() && popup->parent() && popup->parent()->property("modal").toBool();
+    const auto isIt = [property](const QQuickItem *popup) {
+        return popup->isVisible() && popup->parent() && popup->parent()->property(property).toBool();
     };
     return std::ranges::any_of(layers, [&](const QQuickItem *layer) {
-        return layer->inherits("QQuickOverlay") && std::ranges::any_of(layer->childItems(), isModal);
+        return layer->inherits("QQuickOverlay") && std::ranges::any_of(layer->childItems(), isIt);
     });
 }
 
@@ -130,9 +131,13 @@ void Letters::noteClosing()
 }
 
 // A popup that closes gives the keyboard back by itself, and so does the system when its user comes back to the window.
+// After Esc the popup does it as if by Tab, so that buttons show where the keyboard is.
 void Letters::takeFocus(QQuickItem *field, Qt::FocusReason reason)
 {
-    if (reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason) {
+    const bool isAsByTab = reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
+    const bool isChosen =
+        isAsByTab ? m_isTabbing : reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason;
+    if (isChosen) {
         m_isWritingOver = false;
         return;
     }
@@ -182,7 +187,7 @@ bool Letters::isMeant(const QKeyEvent &key) const
     const QQuickItem *item = m_window.activeFocusItem();
     if (!item || isField(item))
         return true;
-    if (isPress(key) && (isUnread(item, aPause) || isBehindDialog(item)))
+    if (isPress(key) && (isUnread(item, aPause) || isBehind(item, "modal")))
         return false;
     // Letters that have no effect here would be taken over by the page's field.
     return !m_isWritingOver || (isPress(key) && item->inherits("QQuickAbstractButton"));
@@ -191,9 +196,15 @@ bool Letters::isMeant(const QKeyEvent &key) const
 bool Letters::takePress(QKeyEvent &key)
 {
     endAfterPause();
-    const QQuickItem *item = m_window.activeFocusItem();
+    QQuickItem *item = m_window.activeFocusItem();
+    if (isField(item) && isBehind(item, "endsWriting")) {
+        m_isWritingOver = true;
+        item->setFocus(false);
+        item = m_window.activeFocusItem();
+    }
     const bool isEscape = key.key() == Qt::Key_Escape;
-    if (isEscape || key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) {
+    m_isTabbing = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
+    if (isEscape || m_isTabbing) {
         m_run.reset();
         return isEscape && isUnread(item, aGlance); // sooner, as it answers nothing
     }

@@ -64,6 +64,7 @@ private:
     Clock::Duration m_lastLetterAt{0};
     QList<Popup> m_popups; // the open ones that have had the keyboard
     QHash<int, QPointer<QQuickItem>> m_elsewhere; // who got the presses of keys that the window didn't get
+    bool m_isTabbing = false; // the latest key was Tab
     bool m_isWritingOver = false; // until the user chooses a field
     bool m_isHandingOn = false;
 };

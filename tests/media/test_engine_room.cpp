@@ -392,6 +392,11 @@ private Q_SLOTS:
         wait(omar.publish(MediaTrack::Microphone));
         QTRY_VERIFY(layla.find("omar")->tracks.value(0).arrives);
         m_microphones.stop();
+        // Her voice goes on while his microphone is being opened.
+        runEvery10ms(50, [&](int) {
+            layla.sound()->speak(laylas.next());
+            omar.sound()->hear();
+        });
         std::array<double, 6> arrived{}; // in each half second
         runEvery10ms(int(50 * arrived.size()), [&](int step) {
             layla.sound()->speak(laylas.next());
