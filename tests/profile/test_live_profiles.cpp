@@ -15,7 +15,8 @@ struct Visitor : LiveWriter, ProfileParts {
     OpenProfile *open(const LivePerson &whom)
     {
         dialogs.latest.clear();
-        openers.open("profile", {{"identity", whom.identity()}, {"name", "?"}});
+        const QString shown = room.session().names().displayNameForIdentity(whom.identity()); // as in menus
+        openers.open("profile", {{"identity", whom.identity()}, {"name", shown}});
         return dialogs.latest["profile"].value<OpenProfile *>();
     }
     static PhotoComments *firstPhoto(OpenProfile &profile)

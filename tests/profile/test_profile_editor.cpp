@@ -242,7 +242,9 @@ private Q_SLOTS:
             return ScriptedHttp::fail(Failure::TimedOut);
         };
         world.editor.gallery()->addGalleryPhoto();
-        QTRY_COMPARE(world.told(), world.texts.text("error.outcome_unknown"));
+        // After a lost answer it looks more than once.
+        QTRY_COMPARE((world.clock.advance(std::chrono::seconds(1)), world.told()),
+                     world.texts.text("error.outcome_unknown"));
         QVERIFY(!world.editor.isSaving());
 
         world.isServiceAway = false;
@@ -284,8 +286,7 @@ private Q_SLOTS:
         world.replies["get_registered_name"]["data"] = now;
         const auto answer = world.http.answer;
         world.http.answer = [&](const HttpRequest &request) {
-            return request.address.path().contains("/upload_") ? ScriptedHttp::fail(Failure::TimedOut)
-                                                               : answer(request);
+            return request.address.path().contains("/upload_") ? ScriptedHttp::fail(Failure::Offline) : answer(request);
         };
         const QString failed = world.texts.text("profile.error.upload_failed");
         world.editor.gallery()->addGalleryPhoto();
