@@ -9,6 +9,7 @@ using namespace std::chrono_literals;
 OwnSong::OwnSong(const Ui &ui, ServiceApi &api, RoomSession &session) : m_ui(ui), m_api(api), m_session(session)
 {
     connect(&session.floor(), &Floor::changed, this, &OwnSong::onStageChanged);
+    connect(this, &OwnSong::changed, &session.floor(), [this] { m_session.floor().setUsedOtherwise(isPlaying()); });
 }
 
 bool OwnSong::canPlayOwnSong() const

@@ -20,7 +20,7 @@ public:
 private:
     struct Parts {
         Parts(const Ui &ui, ServiceApi &api, RoomSession &session)
-            : calls(api, session.localUser().join()), members(ui, session, calls), stage(ui, session)
+            : calls(api, session.localUser().join()), members(ui, session, calls), stage(ui, session, calls)
         {}
 
         ModerationCalls calls;

@@ -1,6 +1,7 @@
 #include "StageActions.h"
 
 #include "admin/Outcome.h"
+#include "services/RefusalText.h"
 
 void StageActions::transferMic(const ModerationTarget &target)
 {
@@ -62,29 +63,48 @@ Task<> StageActions::take(QString action, QString command, QString identity)
         m_session.commands().sendFloorControl(command, identity);
 }
 
-// Returns whether the stage is as wanted. When the answer is lost, the service is asked for its state, as it
-// may have made the change.
+static bool isAsWanted(const FloorState &stage, const QString &action, const QString &identity)
+{
+    const bool speaks = stage.speakers.contains(identity);
+    return action == "remove_from_queue" ? !stage.queue.contains(identity)
+           : action == "revoke_speaker"  ? !speaks
+                                         : speaks;
+}
+
+static Task<ChangeResult> changeStage(Clock &clock, FloorCalls calls, QString action, QString identity)
+{
+    const AddressPairs who{{"identity", identity}};
+    Change change;
+    change.send = [&]() -> Task<ApiReply> {
+        ApiReply reply = co_await calls.ask(action, who);
+        if (!reply.failure) // it tells the stage, and not always that it has succeeded
+            reply.json.insert("success", true);
+        co_return reply;
+    };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const ApiReply reply = co_await calls.ask("status");
+        const auto stage = FloorCalls::stateIn(reply);
+        co_return stage ? std::optional(isAsWanted(*stage, action, identity)) : std::nullopt;
+    };
+    co_return co_await makeChange(clock, change);
+}
+
+// Returns whether the stage is as wanted.
 Task<bool> StageActions::change(QString action, QString identity)
 {
-    const AddressPairs parameters{{"identity", identity}};
-    const auto answer = co_await m_session.floor().callFloorApi(action, parameters);
-    if (answer) {
-        m_session.floor().applyFloorState(*answer);
-        co_return true;
-    }
-    const auto now = co_await m_session.floor().callFloorApi("status");
-    if (!now) {
-        Outcome::failed(m_ui.text("error.outcome_unknown")).tell(m_ui);
-        co_return false;
-    }
-    m_session.floor().applyFloorState(*now);
-    const bool speaks = now->speakers.contains(identity);
-    const bool isDone = action == "remove_from_queue" ? !now->queue.contains(identity)
-                        : action == "revoke_speaker"  ? !speaks
-                                                      : speaks;
-    if (!isDone)
-        Outcome::failed(m_ui.text("admin.stage_unchanged")).tell(m_ui);
-    co_return isDone;
+    const auto send = [&clock = m_ui.clock, calls = m_session.floor().calls(), action, identity] {
+        return changeStage(clock, calls, action, identity);
+    };
+    const auto tell = [ui = Ui(m_ui)](const ChangeResult &result) {
+        if (!result.isDone())
+            Outcome::failed(refusalText(ui.texts, result, ui.text("admin.stage_unchanged"))).tell(ui);
+    };
+    const ChangeResult result = co_await m_ui.changes.run<ChangeResult>(m_calls.matter("stage"), send, tell);
+    if (const auto stage = FloorCalls::stateIn(result.reply))
+        m_session.floor().applyFloorState(*stage);
+    else
+        m_session.floor().refreshFloorState();
+    co_return result.isDone();
 }
 
 void StageActions::announce(const QString &key, const ModerationTarget &target)

@@ -1,15 +1,18 @@
 // What the staff do to the stage: they decide who speaks, who waits, and for how long somebody may speak.
 //
-// The service decides who is on the stage, and the room is told of a change only after the service has agreed. Speaking
-// times are agreed among the programs in the room; the service doesn't know them.
+// The service decides who is on the stage, and the room is told of a change only after the service has agreed. The request
+// belongs to the user's account, so it goes on when he leaves the room. Speaking times are agreed among the programs in the
+// room; the service doesn't know them.
 #pragma once
 
-#include "admin/ModerationTarget.h"
+#include "admin/ModerationCalls.h"
 
 class StageActions
 {
 public:
-    StageActions(const Ui &ui, RoomSession &session) : m_ui(ui), m_session(session) {}
+    StageActions(const Ui &ui, RoomSession &session, const ModerationCalls &calls)
+        : m_ui(ui), m_session(session), m_calls(calls)
+    {}
 
     void transferMic(const ModerationTarget &target); // he replaces the present speaker
     void grantMic(const ModerationTarget &target); // he speaks together with the present speaker
@@ -32,5 +35,6 @@ private:
 
     const Ui &m_ui;
     RoomSession &m_session;
+    const ModerationCalls &m_calls;
     Scope m_flows;
 };

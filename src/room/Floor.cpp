@@ -184,21 +184,6 @@ void Floor::reopenMicrophone()
 
 // The service's answers
 
-Task<std::optional<FloorState>> Floor::callFloorApi(QString action, AddressPairs parameters)
-{
-    const HttpHeaders credential{{"X-LiveKit-Token", m_standing.roomToken().toUtf8()}};
-    const QString address = m_needs.api.addresses().floorActionUrl(action, parameters);
-    // Only once: talkToService() asks again anyway, and what staff do must not happen twice.
-    const ApiReply reply = co_await m_needs.api.getJson(address, credential, 3s, ServiceApi::once);
-    if (reply.failure)
-        co_return std::nullopt;
-    try {
-        co_return readFloorState(reply.json);
-    } catch (const FailureError &) {
-        co_return std::nullopt;
-    }
-}
-
 void Floor::refreshFloorState()
 {
     if (!isRequesting())
@@ -243,8 +228,8 @@ Task<> Floor::talkToService(Clock::Duration pause)
             co_await m_needs.clock.sleep(pause);
         m_isAsked = true;
         const qint64 askedAt = m_needs.clock.msSinceEpoch();
-        const auto state = co_await callFloorApi(m_question);
-        if (state) {
+        const ApiReply reply = co_await calls().ask(m_question);
+        if (const auto state = FloorCalls::stateIn(reply)) {
             m_toldAt = askedAt;
             m_connection.markLiveness();
             if (isRequesting())
@@ -308,11 +293,13 @@ void Floor::speakOn()
     ask(request);
 }
 
-// Staff have called him onto the stage. If he doesn't open his microphone there, he makes room for others.
+// Staff have called him onto the stage. If he does nothing there, he makes room for others.
 Task<> Floor::invite()
 {
     m_needs.notices.showSnackBar(m_needs.text("error.called_to_stage"), Notices::Plain, 8s);
-    co_await m_needs.clock.sleep(1min);
+    do {
+        co_await m_needs.clock.sleep(1min);
+    } while (m_isUsedOtherwise);
     releaseFloor();
 }
 

@@ -17,7 +17,7 @@
 //     broadcastMuted()  the user has paused his microphone
 #pragma once
 
-#include "room/FloorState.h"
+#include "room/FloorCalls.h"
 #include "room/Mutes.h"
 #include "room/RoomMessages.h"
 #include "room/SeenSwitch.h"
@@ -84,9 +84,11 @@ public:
     // Opens the microphone again when it is closed although the user is on the stage.
     void reopenMicrophone();
 
-    // For staff: callFloorApi() changes the stage, applyFloorState() shows the service's answer. There is no answer
-    // when the service refuses or doesn't reply within three seconds.
-    Task<std::optional<FloorState>> callFloorApi(QString action, AddressPairs parameters = AddressPairs());
+    // The user is on the stage for something else than his microphone, such as a song that he plays to the room.
+    void setUsedOtherwise(bool used) { m_isUsedOtherwise = used; }
+
+    // For staff, who change the stage with these calls and show the service's answer here.
+    FloorCalls calls() const { return {m_needs.api, m_standing.roomToken()}; }
     void applyFloorState(const FloorState &state);
     void applyRoomMusicEnabled(bool isEnabled); // valid until the service tells it with the next state
 
@@ -138,6 +140,7 @@ private:
     bool m_hasAsked = false;
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
+    bool m_isUsedOtherwise = false;
     bool m_hasFailed = false; // the microphone hasn't opened in spite of many attempts
     // The user was on the stage or in the queue when the connection broke, and the service hasn't
     // said yet whether he still is.

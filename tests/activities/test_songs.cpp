@@ -240,6 +240,17 @@ private Q_SLOTS:
         }
     }
 
+    // Staff have called him onto the stage, and he leaves his microphone closed.
+    void keepsHisPlaceWhileItPlays()
+    {
+        SongWorld world;
+        world.choose(0);
+        world.clock.advance(3min);
+        QVERIFY(world.own().isPlaying() && world.room.floor()->isSelfSpeaker());
+        world.clock.advance(1min);
+        QVERIFY(!world.room.floor()->isSelfSpeaker());
+    }
+
     void itEndsWithTheStay()
     {
         SongWorld world;
