@@ -5,11 +5,12 @@
 #include "base/Times.h"
 #include "ui/Theme.h"
 
-// Staff can't ban themselves or a master. Roles and accounts decide that, never names: anybody can call himself
-// something.
+// Staff can't ban themselves, a master, or whoever doesn't stand below them. Roles and accounts decide that, never names:
+// anybody can call himself something.
 static bool isProtectedLogTarget(RoomSession &session, const ActivityLogEntry &entry)
 {
-    return entry.role >= roles::master || isOwnAccount(session, entry.userId, entry.googleId);
+    return entry.role >= roles::master || !mayOrderRole(session, entry.role) ||
+           isOwnAccount(session, entry.userId, entry.googleId);
 }
 
 ActivityLog::ActivityLog(const PanelNeeds &needs)
@@ -65,7 +66,7 @@ CardContent ActivityLog::card(const ActivityLogEntry &entry) const
     if (!entry.durationText.isEmpty())
         card.addChip(entry.durationText, 0x2196F3);
     addCodes(card, entry);
-    // Agreed: whoever may read the log may also ban people from it, roots included.
+    // Agreed: whoever may read the log may also ban people from it.
     card.opens = m_needs.room.localUser()->hasPermissionBit(Permission::CanDashboardActivityLog);
     return card;
 }

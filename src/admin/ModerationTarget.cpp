@@ -39,7 +39,14 @@ bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId)
 
 bool mayOrder(RoomSession &session, const QString &identity)
 {
-    return session.localUser().localRole() >= roles::admin && mayActOn(session, identity);
+    return identity != session.localUser().localIdentity() &&
+           mayOrderRole(session, session.roles().participantRole(identity));
+}
+
+bool mayOrderRole(RoomSession &session, int role)
+{
+    const int own = session.localUser().localRole();
+    return own >= roles::admin && RoomRoles::canRoleActOn(own, role);
 }
 
 bool mayActOn(RoomSession &session, const QString &identity)

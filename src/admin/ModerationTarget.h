@@ -28,3 +28,4 @@ bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId);
 bool mayActOn(RoomSession &session, const QString &identity);
 // Whether this person's program obeys the user. That takes a rank above his; a right alone, without a rank, moves nothing.
 bool mayOrder(RoomSession &session, const QString &identity);
+bool mayOrderRole(RoomSession &session, int role); // for anybody with this role, also when he isn't here

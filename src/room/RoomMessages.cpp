@@ -265,6 +265,14 @@ qint64 numberOf(const RoomMessage &message)
     return message.content.integer("number");
 }
 
+// Staff may order nothing from those who don't stand below them, and yet the service may have done what they say: the panel
+// lets them lift the mute of another one. And the stage can have administrators of its own, whom the other members' programs
+// don't know.
+bool mayCauseQuestion(const RoomMessage &message, Matter matter)
+{
+    return message.isFromStaff || matter == Matter::Stage;
+}
+
 // Members repeat their own mutes often, so that newcomers learn of them. That decides nothing.
 bool isReminder(const RoomMessage &message)
 {
@@ -318,10 +326,10 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
     Q_ASSERT_X(kind, "RoomMessages", "a message without a row in the table");
     if (!m_connection.media())
         return failed(Failure::RoomDisconnected, "there is no room");
-    // The others would ignore this message. The user may have lost the right while he was asked whether he is sure. The
-    // stage is an exception, as in receive().
+    // The others would ignore this message. The user may have lost the right while he was asked whether he is sure.
     const RoomMessage own = signedBy(m_connection.media()->self().identity, name, message);
-    if (!kind->right(own) && kind->otherwise.asksAbout != Matter::Stage)
+    const auto matter = kind->otherwise.asksAbout;
+    if (!kind->right(own) && !(matter && mayCauseQuestion(own, *matter)))
         return failed(Failure::NotPermitted, "no right to send " + name);
     const Lasting lasting = isReminder(own) ? once : kind->lasting;
     const bool waits = lasting.time > 0s && lasting.waits;
@@ -381,9 +389,8 @@ void RoomMessages::receive(const MediaMessage &packet)
         } else if (!mayConcernUser(message)) {
             return;
         } else if (const auto matter = kind->otherwise.asksAbout) {
-            // A signed message without the right to it is normally ignored. The stage is an exception: it can have
-            // administrators of its own, whom the other members' programs don't know.
-            if (!isSigned || matter == Matter::Stage)
+            // A signed message without the right to it is normally ignored.
+            if (!isSigned || mayCauseQuestion(message, *matter))
                 m_inquiries.ask(*matter, message);
         } else if (kind->otherwise.isShown && !isSigned && m_taken.take({}, mostUnsignedNotices)) {
             Q_EMIT unsignedNotice(message.content.text("text"));

@@ -429,11 +429,13 @@ private Q_SLOTS:
         QTest::newRow("the user himself") << QByteArray(R"({"user_id": 7, "ip_code": "0A00", "tp": 9})") << "";
         QTest::newRow("who only calls himself so")
             << QByteArray(R"({"user_id": 2, "ip_code": "0A00", "display_name": "Master"})") << "device ip";
+        QTest::newRow("an admin's equal") << QByteArray(R"({"user_id": 2, "ip_code": "0A00", "tp": 2})") << "";
     }
     void offersOnlyBansThatArePossible()
     {
         QFETCH(QByteArray, entry);
-        PanelWorld world;
+        const bool isAdmin = QByteArray(QTest::currentDataTag()).startsWith("an admin");
+        PanelWorld world(isAdmin ? grantOf(roles::admin, allRights) : grantOf(roles::root));
         world.replies["get_room_activity_log"] = {{"success", true}, {"total", 1}, {"logs", QJsonArray{json(entry)}}};
         world.panel->open("activity_log");
         world.rows().choose(0, "");

@@ -508,6 +508,21 @@ private Q_SLOTS:
         QCOMPARE(room.lines().size(), 1);
     }
 
+    // One admin gives no orders to another. But the service may have done what he says, as it lets staff lift any mute.
+    void areUnmutedByTheirEqualsOnlyWhenTheServiceSaysSo()
+    {
+        for (const bool isLifted : {true, false}) {
+            Room room;
+            room.replies["generate_token"]["tp"] = roles::admin;
+            room.room.localUser()->setRole(roles::admin, {});
+            room.room.mutes()->setOwn(MuteStatus::kindsNamed("mic"), {.isOn = true});
+            room.replies["check_mute_status"] = {{"success", true}, {"is_mic_muted", !isLifted}};
+            room.command("UNMUTE_MIC", "ali");
+            room.clock.advance(1s);
+            QCOMPARE(room.room.mutes()->localMicMuted(), !isLifted);
+        }
+    }
+
     // The staff member's clock may be wrong.
     void areMutedForAsLongAsWasSaid()
     {
