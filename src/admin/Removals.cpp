@@ -89,6 +89,10 @@ Task<> Removals::kick(ModerationTarget target)
         Outcome::failed(m_ui.text("participants.kick.forbidden", values)).tell(m_ui);
         co_return;
     }
+    if (m_session.connection().isConnected() && present(m_session, target).isEmpty()) {
+        m_ui.refuse("warning.gone", values); // he went by himself, and may come back
+        co_return;
+    }
     const Order order = begin({.target = target});
     {
         const Notices::Progress shown(m_ui.notices, m_ui.text("participants.kick.removing", values));

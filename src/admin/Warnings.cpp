@@ -54,15 +54,16 @@ void Warnings::submitUserWarning(const QString &text)
 Task<> Warnings::submit(ModerationTarget target, QString text)
 {
     const int dialog = m_dialog;
-    const QString problem = co_await sendUserWarning(target, text);
+    const QString told = co_await sendUserWarning(target, text);
     const QVariantMap values{{"name", target.name}};
     const bool isClosed = dialog != m_dialog; // then he reads in a notice why it wasn't sent
-    if (problem.isEmpty())
-        m_ui.tell("warning.sent", values);
-    else if (isClosed)
-        m_ui.refuse(problem, values);
+    const bool isSent = told == "warning.sent" || told == "warning.unrecorded";
+    if (told == "warning.sent")
+        m_ui.tell(told, values);
+    else if (isSent || isClosed)
+        m_ui.refuse(told, values);
     if (!isClosed)
-        problem.isEmpty() ? m_sending.succeed() : m_sending.fail(m_ui.text(problem, values));
+        isSent ? m_sending.succeed() : m_sending.fail(m_ui.text(told, values));
 }
 
 static QString refusalOf(const ApiReply &reply)
@@ -102,7 +103,9 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
             ui.refuse(reply.isSuccess() ? "warning.unseen" : refusalOf(reply), {{"name", name}});
     };
     const ApiReply reply = co_await m_ui.changes.run<ApiReply>(calls.matter("warning"), record, tell);
-    if (!reply.isSuccess())
+    // After a lost answer it may be on record. She mustn't have warnings there that she has never seen.
+    const bool isUnsure = resultOf(reply) == ChangeResult::Unknown;
+    if (!reply.isSuccess() && !isUnsure)
         co_return refusalOf(reply);
     const QString final = sanitizeMultilineText(reply.json["text"].toString(cleaned));
     if (final.isEmpty())
@@ -120,7 +123,7 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
                                                          {target.identity});
     try {
         co_await delivered;
-        co_return QString();
+        co_return isUnsure ? "warning.unrecorded" : "warning.sent";
     } catch (const FailureError &) {
         co_return "warning.unseen";
     }

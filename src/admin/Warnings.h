@@ -1,6 +1,7 @@
 // The warnings that the user, as staff, writes to members. Those that he receives himself are handled by the chat.
 //
-// The service records each warning, so it is sent there only once. After that it is delivered to the one member alone.
+// The service records each warning, so it is sent there only once. After that it is delivered to the one member alone, unless
+// the service has refused it.
 #pragma once
 
 #include "admin/ModerationCalls.h"
@@ -31,7 +32,7 @@ private:
     QString obstacle(const ModerationTarget &target) const; // the key of its text, or an empty string
     Task<> write(ModerationTarget target);
     Task<> submit(ModerationTarget target, QString text);
-    // Returns the key of the error's text, or an empty string.
+    // Returns the key of what its writer reads.
     Task<QString> sendUserWarning(ModerationTarget target, QString text);
     bool isWarningRateLimited();
 

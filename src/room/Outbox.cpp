@@ -13,6 +13,8 @@ static constexpr Clock::Duration never = Clock::Duration::max();
 // lost.
 static constexpr Clock::Duration longestBreak = 45s;
 static constexpr Clock::Duration returnLimit = 5min;
+// The media server tells only so late that somebody has left.
+static constexpr Clock::Duration newsOfLeaving = 4s;
 // After a restart of the server many members return at once, so this waits a moment to serve them together.
 static constexpr Clock::Duration untilOthersAreBack = 2s;
 // Older programs take five texts in five seconds, and the same one only after three. This leaves the user room for new
@@ -106,8 +108,14 @@ void Outbox::onLeft(const MediaParticipant &member)
     drop([&member](const Kept &kept) {
         return kept.letter.lasting.isUntilGone && kept.letter.message["target"] == member.identity;
     });
-    for (Kept &kept : m_letters)
+    // What was written to him alone may have reached nobody. It waits for his return.
+    for (Kept &kept : m_letters) {
+        const bool isMissed =
+            kept.isOut && kept.letter.to.contains(member.identity) && now - kept.sentAt < newsOfLeaving;
         kept.isFor.removeAll(member.identity);
+        if (isMissed)
+            kept.isFor << member.identity;
+    }
 }
 
 void Outbox::onBack(const QString &member, Clock::Duration missedSince)

@@ -14,7 +14,7 @@ struct Writer : AdminWorld {
         openers.open("warn_member", {{"identity", ali}});
     }
 
-    // Sends the warning. Returns "sent", or the key of the error that its writer reads.
+    // Sends the warning. Returns "sent", "unrecorded", or the key of the error that its writer reads.
     QString send(const QString &text = "Please be kind")
     {
         bool isSent = false;
@@ -23,7 +23,7 @@ struct Writer : AdminWorld {
         warnings.submitUserWarning(text);
         clock.advance(8s);
         if (isSent)
-            return "sent";
+            return notices.text() == texts.text("warning.unrecorded", {{"name", "Ali"}}) ? "unrecorded" : "sent";
         for (const char *key :
              {"forbidden", "invalid_text", "rate_limited", "send_failed", "gone", "muted", "unseen"}) {
             const QString error = texts.text(QStringLiteral("warning.") + QLatin1String(key), {{"name", "Ali"}});
@@ -80,13 +80,14 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList{"WarnUserDialog"});
     }
 
-    // The service may have counted the warning although its answer was lost. So it isn't sent again.
+    // The service may have counted the warning although its answer was lost. So it isn't sent there again, and she reads it.
     void isSentOnce()
     {
         Writer world;
         world.isServiceAway = true;
-        QCOMPARE(world.send(), "unseen");
+        QCOMPARE(world.send(), "unrecorded");
         QCOMPARE(world.requests(), 1);
+        QCOMPARE(world.told(), QStringList{"user_warning"});
     }
 
     // The service records each warning, so it is only asked when the member can read it.
