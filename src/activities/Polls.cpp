@@ -9,10 +9,11 @@ Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
                                   room, [this, &sounds](RoomSession &session) { return makeParts(sounds, session); },
                                   [this] { Q_EMIT roomChanged(); })
 {
-    // Only staff can start a poll: the other programs ignore polls from anybody else.
+    // Only staff who aren't muted can start a poll: the other programs ignore polls from anybody else.
     const auto mayStart = [this](const QVariantMap &) {
         const LocalUser &user = *m_room.localUser();
-        return m_room.session().roles().isStaff(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendPoll);
+        return m_room.session().roles().isStaff(user.localIdentity()) &&
+               user.hasPermissionBit(Permission::CanSendPoll) && !m_room.mutes()->localChatMuted();
     };
     ui.openers.offer("new_poll",
                      {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayStart},

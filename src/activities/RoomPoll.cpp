@@ -42,6 +42,8 @@ bool RoomPoll::isOwn() const
 Task<bool> RoomPoll::createPoll(Poll draft)
 {
     const LocalUser &user = m_session.localUser();
+    if (m_session.mutes().localChatMuted())
+        co_return false;
     draft.createdAt = m_ui.clock.msSinceEpoch();
     draft.id = QString::number(draft.createdAt) + u'_' + user.localIdentity();
     draft.creatorName = user.displayName();
@@ -59,7 +61,7 @@ Task<bool> RoomPoll::createPoll(Poll draft)
 
 void RoomPoll::handlePollCreate(const RoomMessage &message)
 {
-    if (!message.content.value("poll").isObject())
+    if (!message.content.value("poll").isObject() || m_session.mutes().of(message.sender).chat.isOn)
         return;
     Poll poll = readPoll(message.content.value("poll").toObject());
     const bool isKnown = m_finished.contains(poll.id) || (m_isActive && m_poll.id == poll.id);

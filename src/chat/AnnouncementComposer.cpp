@@ -13,11 +13,13 @@ AnnouncementComposer::AnnouncementComposer(const Ui &ui, RoomController &room, C
                      [this](const QVariantMap &) { m_room.session().flows().run(compose()); });
 }
 
-// Only staff with this right can write announcements; the other programs ignore any from somebody else.
+// Only staff with this right can write announcements, and not while they are muted; the other programs ignore any from
+// somebody else.
 bool AnnouncementComposer::maySpeakToAll() const
 {
     const LocalUser &user = m_room.session().localUser();
-    return m_room.session().roles().isStaff(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendMessage);
+    return !m_room.mutes()->localChatMuted() && m_room.session().roles().isStaff(user.localIdentity()) &&
+           user.hasPermissionBit(Permission::CanSendMessage);
 }
 
 bool AnnouncementComposer::isValid(const QString &text)

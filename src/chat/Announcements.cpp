@@ -9,7 +9,10 @@
 Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_warnings(needs.clock)
 {
-    session.messages().on("public_message", [this](const RoomMessage &message) { handlePublicAnnouncement(message); });
+    session.messages().on("public_message", [this](const RoomMessage &message) {
+        if (!m_session.mutes().of(message.sender).chat.isOn)
+            handlePublicAnnouncement(message);
+    });
     session.messages().on("user_warning", [this](const RoomMessage &message) { receiveUserWarning(message); });
 }
 

@@ -101,6 +101,8 @@ private Q_SLOTS:
         QVERIFY(!world.openers.offers("running_poll"));
         world.ask("a"); // members who can only vote return to the poll through another door
         QCOMPARE(world.openers.offers("running_poll"), !world.openers.offers("new_poll"));
+        world.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {.isOn = true}); // he may still vote
+        QVERIFY(!world.openers.offers("new_poll") && world.openers.offers("running_poll"));
     }
 
     void ownPollRunsOut()

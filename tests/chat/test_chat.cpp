@@ -857,6 +857,59 @@ private Q_SLOTS:
         QCOMPARE(chat.outgoing().input(), OutgoingChat::Open);
     }
 
+    // Somebody who is muted tries something. The sentences about his mute have to hold these words when he may do it, or
+    // when he may not: else staff and he himself believe something else.
+    void sentencesAboutMutesSayWhatIsSo_data()
+    {
+        QTest::addColumn<QString>("mute");
+        QTest::addColumn<std::function<bool(ChatWorld &)>>("tries");
+        QTest::addColumn<bool>("areNeededWhenHeMay");
+        QTest::addColumn<QStringList>("words"); // Arabic, English, French
+        QTest::addColumn<QString>("sentences");
+        const auto row = [](const char *name, const char *mute, std::function<bool(ChatWorld &)> tries, bool whenHeMay,
+                            const QStringList &words, const char *sentences) {
+            QTest::newRow(name) << mute << tries << whenHeMay << words << sentences;
+        };
+        const auto answer = [](ChatWorld &chat) {
+            chat.conversations().openPrivateChat(ali);
+            chat.outgoing().submitChatMessage("answer");
+            return chat.texts().contains("answer");
+        };
+        const auto speak = [](ChatWorld &chat) { return chat.outgoing().ensureMaySendTo({}); };
+        row("writes in private", "chat", answer, false, {"خاص", "private|all chats", "priv"},
+            "error.chat_muted_by error.muted_chat error.mute_label_chat error.mute_restriction_chat participants.muted.chat "
+            "participants.mute.type_chat participants.mute.desc_chat participants.admin.mute_chat");
+        row("answers in private", "private", answer, true, {"بدء|بدأ|الجديدة", "new|start", "nouvelle|commenc"},
+            "error.private_chat_muted error.private_chat_muted_by error.muted_private error.mute_label_private "
+            "error.mute_restriction_private participants.muted.private participants.mute.type_private "
+            "participants.mute.desc_private");
+        row("sends a voice note", "mic", speak, true, {"المنصة", "stage", "scène"},
+            "error.muted_mic participants.muted.mic participants.mute.desc_mic");
+    }
+    void sentencesAboutMutesSayWhatIsSo()
+    {
+        using Try = std::function<bool(ChatWorld &)>;
+        QFETCH(QString, mute);
+        QFETCH(Try, tries);
+        QFETCH(bool, areNeededWhenHeMay);
+        QFETCH(QStringList, words);
+        QFETCH(QString, sentences);
+        ChatWorld chat;
+        chat.sayPrivately(ali, "hello");
+        chat.world.room.mutes()->setOwn(MuteStatus::kindsNamed(mute), {.isOn = true});
+        const bool areNeeded = tries(chat) == areNeededWhenHeMay;
+        const QStringList languages{"ar", "en", "fr"}, keys = sentences.split(u' ');
+        for (const QString &language : languages) {
+            chat.world.texts.setLocale(language);
+            const QRegularExpression expected(words[languages.indexOf(language)],
+                                              QRegularExpression::CaseInsensitiveOption);
+            for (const QString &key : keys) {
+                const QString sentence = chat.world.texts.text(key);
+                QVERIFY2(sentence.contains(expected) == areNeeded, qPrintable(key + ": " + sentence));
+            }
+        }
+    }
+
     void showsAnnouncementsAndWarnings()
     {
         ChatWorld chat;
@@ -893,11 +946,14 @@ private Q_SLOTS:
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
 
-        // Warnings from a muted member of the staff are dropped, too.
+        // What a muted member of the staff has to say is dropped, too.
         chat.world.media().addParticipant({.identity = "root", .metadata = metadata(roles::root)});
         chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}}, {}, "root");
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
+        const qsizetype rows = chat.rows().size();
+        chat.world.media().receive(announcement, "floor_control", staff);
+        QCOMPARE(chat.rows().size(), rows);
     }
 
     void speaksToAllAsStaff()
@@ -950,6 +1006,8 @@ private Q_SLOTS:
         ChatWorld chat({{"tp", role}, {"member_permissions", int(permission)}});
         const AnnouncementComposer composer(chat.world.ui, chat.world.room, chat.chat);
         QTEST(chat.openers.offers("public_message"), "isOpen");
+        chat.world.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {.isOn = true});
+        QVERIFY(!chat.openers.offers("public_message"));
     }
 
     void countsWhatComesWhileOneReadsOlderRows()
