@@ -176,6 +176,31 @@ private Q_SLOTS:
         QTRY_COMPARE(third.room.chatTemplate()->currentRoomTheme().primaryColor, olive);
     }
 
+    // The order to go reaches nobody then.
+    void whoIsBannedDuringABreakIsOut_data()
+    {
+        QTest::addColumn<bool>("isStaffAway");
+        QTest::newRow("the member's connection is broken") << false;
+        QTest::newRow("the staff member's connection is broken") << true;
+    }
+    void whoIsBannedDuringABreakIsOut()
+    {
+        QFETCH(bool, isStaffAway);
+        const LivePerson &away = isStaffAway ? static_cast<LivePerson &>(*m_staff) : *m_member;
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"status", 503}, {"times", 3}});
+        m_service.control(
+            "POST", "media/cut",
+            {{"room_number", LivePerson::roomNumber}, {"identity", away.identity()}, {"resumable", false}});
+        QTRY_COMPARE(away.room.connectionState(), RoomConnectionState::Reconnecting);
+        m_staff->dialogs.answers["RestrictionDialog"] = {"60"};
+        choose("ban_device");
+        QTRY_VERIFY(!m_member->room.isInRoom());
+        QTRY_VERIFY(m_staff->room.connectionState() == RoomConnectionState::Connected &&
+                    !m_staff->room.participants()->find(m_member->identity()));
+        QTRY_VERIFY(m_staff->room.chatLog()->chatMessages().last().text == "Omar banned Camille");
+        m_service.control("POST", "moderation/end");
+    }
+
     void whoIsBannedStaysOutside()
     {
         m_staff->dialogs.answers["RestrictionDialog"] = {"60"};

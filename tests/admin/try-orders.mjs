@@ -39,7 +39,7 @@ const orders = {
         isDone: ({ entry }) => entry.error === 'device_banned',
         told: /banned/,
         member: reads(/banned|محظور/), // the service's words are Arabic
-        third: (sees, isHome) => isOut(sees) && hasRow(/Layla banned Omar/)(sees) !== isHome, // nobody saw him go
+        third: (sees, isHome) => isOut(sees) && hasRow(/Layla banned Omar/)(sees) !== isHome, // he had already gone
         endsWriting: true,
     },
     remove: {
@@ -51,7 +51,7 @@ const orders = {
     },
     warn: {
         order: 'warn Please be kind',
-        isDone: ({ warnings }) => warnings.length === 1,
+        isDone: ({ warnings }, told) => (/may not have recorded/.test(told) ? undefined : warnings.length === 1),
         told: /warning was sent/i,
         member: ({ dialogs }) => dialogs.filter((name) => name === 'ReceivedWarningDialog').length === 1,
     },
@@ -138,7 +138,7 @@ async function tryOrder(name) {
     if (isHome) {
         omar.order('home');
         await omar.line('home');
-        await seconds(1);
+        await seconds(5); // the media server tells late that he has gone
         layla.order(order);
         await seconds(20);
         omar.order('enter');
@@ -161,7 +161,7 @@ async function tryOrder(name) {
     const wroteFor = (lastLineAt - Math.max(overAt, backAt)) / 1000;
     const told = sees.Layla.told.join(' | ');
     const said = {
-        record: expected.isDone?.(record),
+        record: expected.isDone?.(record, told),
         staff: expected.told?.test(told),
         member: expected.member(sees.Omar, isHome),
         third: expected.third?.(sees.Camille, isHome),
@@ -171,7 +171,7 @@ async function tryOrder(name) {
     console.log(`${name}: ${isSame && isSilent ? 'they say the same' : 'WRONG'} ${JSON.stringify(said)}`);
     console.log(`  Layla reads: ${told}`);
     if (sees.Omar.why) console.log(`  Omar reads: ${sees.Omar.why}`);
-    if (expected.endsWriting) console.log(`  Omar's last line came ${wroteFor.toFixed(1)} s after the connection was back (${((backAt - overAt) / 1000).toFixed(1)} s after the break)`);
+    if (expected.endsWriting) console.log(`  Omar's last line came ${wroteFor.toFixed(1)} s after the connection was back${backAt > overAt ? ` (${((backAt - overAt) / 1000).toFixed(1)} s after the break)` : ''}`);
     if (!isSame) for (const [each, { rows, people: present }] of Object.entries(sees)) console.log(`  ${each}: ${JSON.stringify({ present, rows: rows.slice(-8) })}`);
     end(isSame && isSilent ? 0 : 1);
 }

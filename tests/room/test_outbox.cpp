@@ -44,11 +44,11 @@ struct Two {
         pass(60s);
         return heard;
     }
-    Eventual<> send(QJsonObject message)
+    Eventual<> send(QJsonObject message, const QStringList &to = {})
     {
         const QString type = message["type"].toString();
         receiver.room.session().messages().on(type, [this](const RoomMessage &) { ++heard; });
-        return sender.room.session().messages().send(message);
+        return sender.room.session().messages().send(message, to);
     }
     Eventual<> order(const QString &action) { return send(command(action)); }
     static QJsonObject command(const QString &action)
@@ -131,6 +131,21 @@ private Q_SLOTS:
             receiver.pass(15s, false);
             receiver.sender.media().addParticipant(anew);
             QCOMPARE(receiver.reads(), 1);
+        }
+    }
+
+    // The server tells late that he has gone, so it was written to nobody.
+    void waitsForWhoHadJustLeft()
+    {
+        for (const bool isForHimAlone : {true, false}) {
+            Two two;
+            two.send({{"type", "user_warning"}}, isForHimAlone ? QStringList(ali) : QStringList());
+            two.pass(3s, false);
+            const MediaParticipant gone = *two.sender.media().find(ali);
+            two.sender.media().removeParticipant(ali, true);
+            two.pass(1min, false);
+            two.sender.media().addParticipant(gone);
+            QCOMPARE(two.reads(), isForHimAlone ? 1 : 0); // newcomers don't get what all could read
         }
     }
 
