@@ -1,5 +1,6 @@
 // Finds coroutines that GCC 12 compiles wrongly. One with `co_await` in the condition of an `if` or a loop and without
-// any variable of its own ends at once, doing nothing. One with `co_await` within `a ? b : c` corrupts memory.
+// any variable of its own ends at once, doing nothing. One with `co_await` within `a ? b : c` or within the braces of an
+// initialiser corrupts memory.
 //
 //     node tools/lint-flows.mjs FOLDERS...
 import {readdirSync, readFileSync} from 'node:fs'
@@ -22,8 +23,26 @@ function enclosed(text, start) {
     return ''
 }
 
+// What stands before a brace that opens a block. All others belong to initialisers, in which only lambdas have blocks.
+const lambdaStart = /(?:[)\]]|\b(?:mutable|noexcept)|->[\s\w:<>,*&]+)\s*$/
+const blockStart = /(?:^|[;{}]|\b(?:else|do|try|const|default:|case [^;{}]*:))\s*$/
+
+function awaitsInInitialiser(body) {
+    const isBlock = [true]
+    for (const {0: token, index} of body.matchAll(/[{}]|\bco_await\b/g)) {
+        const before = body.slice(0, index)
+        if (token === '{')
+            isBlock.push(lambdaStart.test(before) || (isBlock.at(-1) && blockStart.test(before)))
+        else if (token === '}')
+            isBlock.pop()
+        else if (!isBlock.at(-1))
+            return true
+    }
+    return false
+}
+
 function isBroken(body) {
-    if (/\?[^;{}]*\bco_await\b/.test(body))
+    if (/\?[^;{}]*\bco_await\b/.test(body) || awaitsInInitialiser(body))
         return true
     const conditions = [...body.matchAll(/\b(?:if|while|switch) \(/g)]
     return conditions.some(each => enclosed(body, each.index + each[0].length - 1).includes('co_await'))
