@@ -7,9 +7,10 @@
 struct LiveStaff : LivePerson {
     using LivePerson::LivePerson;
 
-    // Chooses an entry of somebody's menu as soon as it is there.
+    // Chooses an entry of somebody's menu as soon as he and the entry are there: the media server may announce him late.
     void choose(const QString &identity, const QString &id)
     {
+        QTRY_VERIFY(room.participants()->find(identity));
         const auto menu = admin.openMenu(identity);
         const auto find = [&]() -> std::function<void()> {
             const auto sections = menu->sections();

@@ -181,8 +181,13 @@ private Q_SLOTS:
         walk.click(text("save_changes"));
         walk.see(text("saved_success"));
         walk.clock.advance(4s);
+        const auto timesLoaded = [this] {
+            return m_service.control("GET", "requests?endpoint=tavu_ai/voices")["requests"].toArray().size();
+        };
+        const auto before = timesLoaded();
         walk.click(text("start"));
         walk.see(text("stop"));
+        walk.waitUntil([&] { return timesLoaded() > before; }, "what the service says of it now");
         walk.save("on");
         walk.turnWheel(10);
         walk.save("voices");

@@ -366,13 +366,16 @@ private Q_SLOTS:
     {
         MediaRoom &layla = enter("layla");
         MediaRoom &omar = enter("omar");
+        Reports toOmar(omar);
+        layla.send("hello", "chat");
+        QTRY_COMPARE(toOmar.words, QStringList{"chat/layla:hello"}); // the way on which her voice will go stands
         wait(layla.publish(MediaTrack::Microphone));
         QTRY_VERIFY(omar.find("layla")->tracks.value(0).arrives);
         m_microphones.stop();
         Speech laylas(1), omars(2);
 
         // She begins to speak before his loudspeaker is open.
-        runEvery10ms(60, [&](int step) { layla.sound()->speak(step < 30 ? laylas.next() : MediaSound::Spoken{}); });
+        runEvery10ms(120, [&](int step) { layla.sound()->speak(step < 90 ? laylas.next() : MediaSound::Spoken{}); });
         double first = 0;
         for (int round = 0; round < 100 && first <= 1e9; ++round) { // on a busy machine her words are late
             runEvery10ms(10, [&](int) {

@@ -94,8 +94,7 @@ private Q_SLOTS:
             m_layla->room.ownCamera()->toggleCamera();
         });
         QTest::newRow("staff mute her") << Event([this] {
-            m_service.control("POST", "media/role", of(*m_james, {{"tp", roles::admin}}));
-            QTRY_COMPARE(m_james->room.localUser()->localRole(), roles::admin);
+            promote(*m_james);
             RoomCommands &commands = m_james->room.session().commands();
             commands.sendFloorControl("MUTE_CAMERA", m_layla->identity());
             QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
@@ -146,8 +145,7 @@ private Q_SLOTS:
     {
         letIn();
         QTRY_VERIFY(isShown() && arrives());
-        m_service.control("POST", "media/role", of(*m_omar, {{"tp", roles::admin}}));
-        QTRY_VERIFY(m_layla->room.session().roles().isStaff(m_omar->identity()));
+        promote(*m_omar);
         command("MUTE_CAMERA");
         QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
         QTRY_VERIFY(!isShown() && !view().cameraOn);
@@ -278,6 +276,15 @@ private:
         more["room_number"] = LivePerson::roomNumber;
         more["identity"] = person.identity();
         return more;
+    }
+    // Makes him an admin. His program sends orders, and hers obeys, as soon as each knows of it.
+    void promote(const LivePerson &person)
+    {
+        m_service.control("POST", "media/role", of(person, {{"tp", roles::admin}}));
+        const auto isKnownTo = [&](const LivePerson &one) {
+            return one.room.session().roles().isStaff(person.identity());
+        };
+        QTRY_VERIFY(isKnownTo(person) && isKnownTo(*m_layla));
     }
     void command(const QString &action)
     {

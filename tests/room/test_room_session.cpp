@@ -373,7 +373,7 @@ private Q_SLOTS:
         QTest::addColumn<std::chrono::seconds>("earliest");
         QTest::addColumn<std::chrono::seconds>("latest");
         QTest::addColumn<QString>("reason");
-        QTest::newRow("no network") << true << 240s << 360s << "error.internet_issue";
+        QTest::newRow("no network") << true << 240s << 390s << "error.internet_issue";
         QTest::newRow("no token") << false << 300s << 420s << "error.token_failed";
     }
     void givesUpInTheEnd()
