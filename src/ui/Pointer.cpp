@@ -195,12 +195,6 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
     const bool isFurther = isSamePlace && time - m_aim.pressedAt < secondPressLimit();
     const bool isSoon = isSamePlace && time - m_aim.countedAt < timeToNotice;
     m_aim.pressedAt = time;
-    if (qEnvironmentVariableIsSet("DBG"))
-        qWarning() << "PRESS" << point << time << item << "unready" << m_popups.isUnready(item) << "same"
-                   << isSameThing(item) << isFurther << isSoon << m_aim.isOver << m_aim.isBesidePopup;
-    if (qEnvironmentVariableIsSet("DBG"))
-        qWarning() << "PRESS" << point << time << item << "unready" << m_popups.isUnready(item) << "same"
-                   << isSameThing(item) << isFurther << isSoon << m_aim.isOver << m_aim.isBesidePopup;
     if (m_popups.isUnready(item))
         return false;
     const bool mayBeNew = m_aim.isOver || (m_aim.isBesidePopup && !m_popups.isNewSince(m_aim.seenAt, item));
