@@ -16,7 +16,7 @@ class Pulse : public QQuickItem
     QML_ELEMENT
     Q_PROPERTY(double strength READ strength NOTIFY stepped) // from 0 to 1
     Q_PROPERTY(int rise MEMBER m_rise)                       // how many ms it swells, and then fades as long
-    // For what only tells that something goes on: after ten seconds it takes one step a second.
+    // For what only tells that something goes on: after ten seconds it takes one step a second, later one in five.
     Q_PROPERTY(bool tires MEMBER m_tires)
     Q_PROPERTY(double time READ time NOTIFY stepped)         // in ms, for what has a rhythm of its own
 
