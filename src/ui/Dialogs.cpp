@@ -97,7 +97,10 @@ bool Dialogs::isBusy() const
     const auto isOpenPopup = [](const QQuickItem *layer) {
         const QList<QQuickItem *> popups =
             layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
-        return std::ranges::any_of(popups, [](const QQuickItem *popup) { return popup->isVisible(); });
+        return std::ranges::any_of(popups, [](const QQuickItem *popup) {
+            const bool isTip = popup->parent() && popup->parent()->inherits("QQuickToolTip");
+            return popup->isVisible() && !isTip; // a tip stays for as long as the pointer rests there
+        });
     };
     const QList<QQuickItem *> layers = window->contentItem()->childItems();
     // Fields of several lines hold messages: one that he has begun counts, however long ago he typed.

@@ -88,6 +88,10 @@ private Q_SLOTS:
     {
         Walk walk(m_service);
         enter(walk, {"ar"}, 0);
+        const QString tip = walk.text("chat.mic.ask"); // what the pointer rests on keeps nothing from opening
+        const QQuickItem *button = walk.find(tip);
+        QTest::mouseMove(button->window(), button->mapToScene(button->boundingRect().center()).toPoint());
+        walk.waitUntil([&] { return walk.find(tip) != button; }, "the button's tip");
         walk.clock.advance(5min);
         walk.click(walk.text("lucky_wheel.spin"));
         walk.waitUntil([] { return LuckyWheel::present().phase() == LuckyWheel::Turning; }, "the wheel to turn");
