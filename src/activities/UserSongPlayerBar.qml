@@ -44,6 +44,7 @@ Rectangle {
         height: 42
 
         Control {
+            isSwitch: true
             icon.name: bar.song.isPaused ? "play-arrow" : "pause"
             iconSize: 28
             width: 40

@@ -47,6 +47,15 @@ bool hasUseForSecondPress(const QQuickItem *item)
     return true;
 }
 
+// What a button says that it does. A switch shows its state, and to turn it back at once costs nothing.
+QString meaningOf(const QQuickItem *item)
+{
+    if (!item || !item->inherits("QQuickAbstractButton") || item->property("checkable").toBool() ||
+        item->property("isSwitch").toBool())
+        return {};
+    return item->property("text").toString();
+}
+
 bool hasMenu(const QQuickItem *item)
 {
     const PointerPlace *place = PointerPlace::of(item);
@@ -200,6 +209,8 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
     const bool mayBeNew = m_aim.isOver || (m_aim.isBesidePopup && !m_popups.isNewSince(m_aim.seenAt, item));
     if (!isSameThing(item) && (isFurther || (isSoon && !mayBeNew)))
         return false;
+    if (isSoon && item == m_aim.item && !m_aim.isOver && meaningOf(item) != m_aim.meaning)
+        return false;
     if (isFurther && item && !hasUseForSecondPress(item) && time - m_aim.countedAt < secondPressLimit())
         return false;
     const QQuickItem *layer = OpenPopups::layerOf(item);
@@ -210,6 +221,7 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
              .seenAt = m_clock.elapsed(),
              .item = item,
              .box = item ? boxOf(*item) : QRectF(),
+             .meaning = meaningOf(item),
              .isBesidePopup = layer && !OpenPopups::isPopup(layer)};
     return true;
 }

@@ -3,6 +3,8 @@
 // - After a press, what has come or moved into its place gets none there for a second and a half: people press again
 //   when nothing seems to happen. What stood there goes on as it does. The wait ends when he turns the wheel or drags
 //   something, and there is none after a press beside a popup, which closes it.
+// - Nor does a button whose own press has changed what it does: "Unfollow" stands where "Follow" was. A switch that costs
+//   nothing has `isSwitch`, and can be turned back at once.
 // - A popup gets none until it has stood in its place for a moment (OpenPopups.h).
 // - Of a double click a link or a button gets one press, unless the button has `autoRepeat`.
 //
@@ -65,6 +67,7 @@ private:
         Clock::Duration seenAt{}; // the same, by the program's clock
         QPointer<QQuickItem> item;
         QRectF box; // of the item, in the window
+        QString meaning; // of a button: what it said
         bool isBesidePopup = false; // then it has closed that, and what is seen now was there before
         bool isOver = false; // the user goes on to something else in the same place
     };

@@ -56,10 +56,13 @@ private Q_SLOTS:
 
                 Place { onClicked: page.tell("a"); Pointer.onMenuAsked: at => page.tell("m" + at.x) }
                 Place { x: 100; autoRepeat: true; onClicked: page.tell("b") }
-                Place { x: page.told ? 800 : 200; onClicked: page.tell("c") } // and the next one comes in its place
+                Place { x: page.told ? 1800 : 200; onClicked: page.tell("c") } // and the next one comes in its place
                 Place { x: 200; z: -1; onClicked: page.tell("d") }
                 Place { x: 300; onClicked: dialog.open() }
                 Place { x: 600; onClicked: { page.tell("g"); height += 20 } }
+                component Turned: Place { text: page.told.length % 2 ? "Unfollow" : "Follow" }
+                Turned { x: 700; onClicked: page.tell("i") }
+                Turned { x: 800; property bool isSwitch: true; onClicked: page.tell("j") }
                 T.Menu {
                     objectName: "menu"
                     x: 300; width: 90; height: 40
@@ -86,7 +89,7 @@ private Q_SLOTS:
         QObject *page = component.create();
         QVERIFY2(page, qPrintable(component.errorString()));
         m_view.setContent({}, nullptr, page);
-        m_view.resize(700, 100);
+        m_view.resize(900, 100);
         m_view.show();
         QVERIFY(QTest::qWaitForWindowExposed(&m_view));
     }
@@ -106,6 +109,10 @@ private Q_SLOTS:
         QTest::newRow("a dialog that opened neither takes nor minds it") << 310 << QList<int>{150} << "";
         QTest::newRow("nor one that he can't have read") << 310 << QList<int>{600, 800} << "";
         QTest::newRow("what grows is pressed on") << 610 << QList<int>{600} << "gg";
+        QTest::newRow("what has been done isn't undone") << 710 << QList<int>{300, 600} << "i";
+        QTest::newRow("until he has seen that it can be") << 710 << QList<int>{600, 1000} << "ii";
+        QTest::newRow("nor may his impatience keep him from it") << 710 << QList<int>(6, 300) << "ii";
+        QTest::newRow("a switch is turned back at once") << 810 << QList<int>{600} << "jj";
         QTest::newRow("words are chosen") << 410 << QList<int>{150} << "word";
         QTest::newRow("what is no button gets both") << 510 << QList<int>{150} << "ff";
     }
