@@ -95,8 +95,8 @@ CardContent ActionReports::card(const AdminActionReport &report) const
         .icon = look.icon, .accent = look.color, .name = reportActionTitle(report), .nameColor = look.color};
     card.addFact("schedule", reportTimeLabel(report));
     card.addFact("person", labelled(ui, "admin.report_actor", report.actorName));
-    if (isRealCode(report.actorCode)) // beside him, as nothing else tells whose it is
-        card.addCode("fingerprint", "ID: " + report.actorCode, 0x9C27B0);
+    if (isRealCode(report.actorCode)) // nothing else tells whose it is
+        card.addCodeToFact("fingerprint", "ID: " + report.actorCode, 0x9C27B0);
     if (!report.targetName.isEmpty())
         card.addFact("person-outline", labelled(ui, "admin.report_target", report.targetName));
     if (hasChange(report) && tellsItsChange(report.action)) {

@@ -115,15 +115,33 @@ Pressable {
             Repeater {
                 model: view.card.facts
 
-                Chip {
+                Row {
+                    id: fact
+
                     required property var modelData
 
-                    width: Math.min(implicitWidth, facts.width)
-                    icon: modelData.icon
-                    text: modelData.text
-                    accent: modelData.color.valid ? modelData.color : Theme.adaptiveGreyTextColor
-                    isTinted: modelData.isTinted
-                    isCode: modelData.isCode
+                    spacing: 6
+
+                    Chip {
+                        width: Math.min(implicitWidth, facts.width - (code.active ? code.width + fact.spacing : 0))
+                        icon: fact.modelData.icon
+                        text: fact.modelData.text
+                        accent: fact.modelData.color.valid ? fact.modelData.color : Theme.adaptiveGreyTextColor
+                        isTinted: fact.modelData.isTinted
+                        isCode: fact.modelData.isCode
+                    }
+                    Loader {
+                        id: code
+
+                        active: fact.modelData.code !== undefined
+                        visible: active
+                        sourceComponent: Chip {
+                            icon: fact.modelData.code.icon
+                            text: fact.modelData.code.text
+                            accent: fact.modelData.code.color
+                            isCode: true
+                        }
+                    }
                 }
             }
         }

@@ -31,6 +31,13 @@ void CardContent::addCode(const QString &icon, const QString &text, const QColor
     facts << chip(icon, text, color, true, true);
 }
 
+void CardContent::addCodeToFact(const QString &icon, const QString &text, const QColor &color)
+{
+    QVariantMap fact = facts.takeLast().toMap();
+    fact.insert("code", chip(icon, text, color, true, true));
+    facts << fact;
+}
+
 void CardContent::addEntry(const QString &id, const QString &icon, const QString &text, const QColor &color)
 {
     entries << QVariantMap{{"id", id}, {"icon", icon}, {"text", text}, {"iconColor", color}};

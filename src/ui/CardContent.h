@@ -45,5 +45,6 @@ public:
     void addSign(const QString &icon); // between two others
     void addChip(const QString &text, const QColor &color); // on a tint of its colour
     void addCode(const QString &icon, const QString &text, const QColor &color); // compared letter by letter
+    void addCodeToFact(const QString &icon, const QString &text, const QColor &color); // the latest: they stay together
     void addEntry(const QString &id, const QString &icon, const QString &text, const QColor &color);
 };
