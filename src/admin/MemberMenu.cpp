@@ -97,7 +97,7 @@ QList<MemberMenu::Entry> MemberMenu::micSectionActions() const
         add("stop_mic", "mic-off", red, [this] { m_stage.revokeSpeaker(m_target); });
     // Only who speaks alone has a limited time. All programs in the room obey a change of it only from somebody who
     // stands above the speaker.
-    const bool mayGiveTime = m_permissions.canGrantMic && mayActOn(m_session, m_target.identity);
+    const bool mayGiveTime = m_permissions.canGrantMic && mayOrder(m_session, m_target.identity);
     if (isSpeaker && mayGiveTime && floor.speakers().size() < 2) {
         // Negative: unlimited. Then 60 seconds more are 60 from now on, and so give him a limit again.
         const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity);

@@ -110,7 +110,9 @@ private:
         const Participants &list = *room.participants();
         for (int row = 0; row < list.rowCount(); ++row) {
             const auto one = list.data(list.index(row), Participants::Participant).value<ParticipantView>();
-            people.insert(one.name, QJsonObject{{"role", one.role}, {"isMuted", one.chatMuted}});
+            people.insert(one.name, QJsonObject{{"role", one.role},
+                                                {"isMuted", one.chatMuted},
+                                                {"speaks", one.stageMarker == ParticipantView::Speaker}});
         }
         QJsonArray rows;
         for (const ChatMessage &row : room.chatLog()->chatMessages())
@@ -143,6 +145,7 @@ private:
         {"warn", [this](const QString &text) { warnings.submitUserWarning(text); }},
         {"announce", [this](const QString &text) { m_composer.submitAnnouncementDialog(text, true); }},
         {"clear", [this](const QString &) { chat.outgoing()->clearAllChatMessages(); }},
+        {"speak", [this](const QString &) { room.floor()->requestOrToggleFloor(); }},
         {"say", [this](const QString &text) { write(text); }},
         {"write", // a numbered line every three seconds
          [this](const QString &) {

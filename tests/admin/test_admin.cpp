@@ -466,6 +466,23 @@ private Q_SLOTS:
         }
     }
 
+    // He leaves the room before the service has answered.
+    void readsWhatBecameOfHisOrderAboutTheStage()
+    {
+        AdminWorld world;
+        world.replies["floor"] = {{"speakers", QJsonArray{omar}}, {"queue", QJsonArray{ali}}};
+        world.room.floor()->refreshFloorState();
+        auto menu = world.admin.openMenu(ali);
+        world.replies["floor"] = {{"error", "forbidden"}};
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.choose(*menu, "give_mic_user");
+        menu.reset();
+        world.room.leaveRoom();
+        late.set();
+        QCOMPARE(world.notices.text(), world.texts.text("admin.stage_unchanged"));
+    }
+
     void givesTimeToWhoSpeaksAlone()
     {
         AdminWorld world;

@@ -8,7 +8,7 @@
 //
 // It needs the program room_member from the build; each trial runs in a network of its own (support/networks.mjs).
 import { parseArgs } from 'node:util';
-import { Client, joinAs } from '../../devservice/test/client.mjs';
+import { Client, appKey, joinAs } from '../../devservice/test/client.mjs';
 import { Person, mediaWays, seconds, serve, tryAll } from '../support/networks.mjs';
 
 const room_number = 101;
@@ -31,6 +31,7 @@ breaks.home = { who: 'member', time: 0 };
 // none. `member` and `third` tell whether those two see it, and `told` is what the staff member reads then.
 const isOut = ({ people }) => !people.Omar;
 const reads = (words) => ({ why }) => words.test(why);
+const isSilent = ({ people }) => !people.Omar?.speaks;
 const hasRow = (words) => ({ rows }) => rows.some((row) => words.test(row));
 const hasRole = (role) => ({ people }) => people.Omar?.role === role;
 const orders = {
@@ -81,6 +82,14 @@ const orders = {
         member: hasRole(admin),
         third: hasRole(admin),
     },
+    'take-microphone': {
+        before: 1, // members may speak for two minutes
+        prepare: 'speak',
+        order: 'choose stop_mic',
+        isDone: ({ stage, omar }) => !stage.speakers?.includes(omar),
+        member: isSilent,
+        third: isSilent,
+    },
     demote: {
         before: admin,
         order: 'choose demote_member',
@@ -104,7 +113,7 @@ const { values: options, positionals } = parseArgs({
 async function tryOrder(name) {
     const [what, way] = name.split('/');
     const isHome = way === 'home';
-    const { order, before = visitor, ...expected } = orders[what];
+    const { order, before = visitor, prepare, ...expected } = orders[what];
     const { who, time, ways } = breaks[way];
     const { origin, control, end } = await serve({ log: options.log });
     await control('rooms', { rooms: [{ room_number, staff: { layla: root, omar: before } }] });
@@ -122,6 +131,7 @@ async function tryOrder(name) {
     await seconds(5); // until the server has told them of each other
     camille.order('say Camille 1');
     omar.order('write');
+    if (prepare) omar.order(prepare);
     let lastLineAt = Date.now(); // of Omar, as Camille reads them
     camille.lines.on('line', (line) => {
         if (JSON.parse(line).from === 'Omar') lastLineAt = Date.now();
@@ -157,7 +167,9 @@ async function tryOrder(name) {
         ({ sees: sees[each] } = await person.line('sees'));
     }
     const enter = await joinAs(new Client(origin), 'omar');
-    const record = { entry: await enter(room_number, 'Omar'), ...(await control('moderation')) };
+    const entry = await enter(room_number, 'Omar');
+    const stage = await fetch(`${origin}/api/floor?action=status`, { headers: { 'X-App-Key': appKey, 'X-LiveKit-Token': entry.token ?? '' } });
+    const record = { entry, omar: entry.identity, stage: await stage.json(), ...(await control('moderation')) };
     const wroteFor = (lastLineAt - Math.max(overAt, backAt)) / 1000;
     const told = sees.Layla.told.join(' | ');
     const said = {
@@ -167,13 +179,13 @@ async function tryOrder(name) {
         third: expected.third?.(sees.Camille, isHome),
     };
     const isSame = new Set(Object.values(said).filter((each) => each !== undefined).map(Boolean)).size === 1;
-    const isSilent = !expected.endsWriting || !said.member || wroteFor <= 10;
-    console.log(`${name}: ${isSame && isSilent ? 'they say the same' : 'WRONG'} ${JSON.stringify(said)}`);
+    const isQuiet = !expected.endsWriting || !said.member || wroteFor <= 10;
+    console.log(`${name}: ${isSame && isQuiet ? 'they say the same' : 'WRONG'} ${JSON.stringify(said)}`);
     console.log(`  Layla reads: ${told}`);
     if (sees.Omar.why) console.log(`  Omar reads: ${sees.Omar.why}`);
     if (expected.endsWriting) console.log(`  Omar's last line came ${wroteFor.toFixed(1)} s after the connection was back${backAt > overAt ? ` (${((backAt - overAt) / 1000).toFixed(1)} s after the break)` : ''}`);
     if (!isSame) for (const [each, { rows, people: present }] of Object.entries(sees)) console.log(`  ${each}: ${JSON.stringify({ present, rows: rows.slice(-8) })}`);
-    end(isSame && isSilent ? 0 : 1);
+    end(isSame && isQuiet ? 0 : 1);
 }
 
 if (options.inside) {
