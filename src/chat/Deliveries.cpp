@@ -4,6 +4,9 @@
 
 using namespace std::chrono_literals;
 
+// By then it is known whether the receiver's connection was broken; and the user's own, which takes 20 seconds more.
+static constexpr Clock::Duration untilSure = Outbox::longestBreak + 20s;
+
 // The number of the message's row in the chat; the pieces of a voice note carry it, too.
 static qint64 rowOf(const QJsonObject &message)
 {
@@ -117,9 +120,9 @@ Task<> Deliveries::assumeArrival()
         const auto open = m_open;
         for (const auto &[id, one] : open.asKeyValueRange()) {
             const bool isSure = m_session.connection().isConnected() && m_session.connection().find(one.peer) &&
-                                m_clock.elapsed() - one.since > 30s &&
+                                m_clock.elapsed() - one.since > untilSure &&
                                 !m_session.participants().rejectsPrivate(one.peer);
-            if (!isSure || m_confirming.contains(one.peer))
+            if (!isSure || m_confirming.contains(one.peer) || m_session.messages().outbox().numbers(one.peer))
                 continue;
             m_open.remove(id);
             m_session.chatLog().change(id, [](ChatMessage &row) { row.hasArrived = true; });

@@ -1,8 +1,8 @@
 // Finds out which of the user's private messages have arrived.
 //
-// The receiver's program confirms each of them. Older programs don't; for those a message counts as arrived when the
-// receiver is still connected half a minute later. When the receiver leaves before a message has arrived, it is marked
-// as lost, and sent again when he returns.
+// The receiver's program confirms each of them that it shows. Older programs don't; for those a message counts as arrived
+// when the receiver is still there after a minute. When the receiver leaves before a message has arrived, it is marked as
+// lost, and sent again when he returns.
 //
 // What has been deleted isn't sent again.
 #pragma once

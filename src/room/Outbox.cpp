@@ -9,9 +9,6 @@
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration never = Clock::Duration::max();
-// A member whose connection breaks is reported as gone after this time at the latest. Until then messages to him get
-// lost.
-static constexpr Clock::Duration longestBreak = 45s;
 static constexpr Clock::Duration returnLimit = 5min;
 // The media server tells only so late that somebody has left.
 static constexpr Clock::Duration newsOfLeaving = 4s;
@@ -98,11 +95,12 @@ void Outbox::onStateChanged()
 void Outbox::onLeft(const MediaParticipant &member)
 {
     const auto now = m_clock.elapsed();
+    m_numbering.remove(member.identity); // he may come back with another program
     m_gone.removeIf([now](const auto &gone) { return now - *gone > returnLimit + longestBreak; });
     if (!member.hasHungUp) {
-        const auto since = now - longestBreak;
-        m_gone.insert(member.identity,
-                      m_connection.isConnected() ? since : std::min(since, m_connection.unsureSince()));
+        // While the user himself was away, the other one may have been gone from the beginning.
+        const auto goneAt = m_connection.isConnected() ? now : std::min(now, m_connection.unsureSince());
+        m_gone.insert(member.identity, goneAt - longestBreak);
         return;
     }
     drop([&member](const Kept &kept) {
@@ -173,8 +171,7 @@ bool Outbox::isForOlder(const Kept &kept) const
     const QStringList &to = kept.receivers();
     return std::ranges::any_of(m_connection.others(), [&](const MediaParticipant *other) {
         const QString &identity = other->identity;
-        return (to.isEmpty() || to.contains(identity)) && !m_numbering.contains(identity) &&
-               !isHiddenParticipant(identity);
+        return (to.isEmpty() || to.contains(identity)) && !numbers(identity) && !isHiddenParticipant(identity);
     });
 }
 

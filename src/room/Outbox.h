@@ -20,6 +20,10 @@ class Outbox : public QObject
     Q_OBJECT
 
 public:
+    // A member whose connection breaks is reported as gone after this time at the latest. Until then messages to him get
+    // lost.
+    static constexpr Clock::Duration longestBreak = std::chrono::seconds(45);
+
     // How long messages of one kind matter to somebody who hasn't got them. Without a time they are sent once.
     struct Lasting {
         Clock::Duration time = {};
@@ -54,6 +58,7 @@ public:
 
     // This member's program numbers its messages, so it also knows copies.
     void noteNumbers(const QString &member) { m_numbering.insert(member); }
+    bool numbers(const QString &member) const { return m_numbering.contains(member); }
 
     // Is asked before a copy of this kind is sent, and returns whether anybody still needs it. It may change the copy.
     using Check = std::function<bool(QJsonObject &message)>;
