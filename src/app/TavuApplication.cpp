@@ -240,6 +240,7 @@ Task<> TavuApplication::askToSignInAgain()
 
 void TavuApplication::showPersonalThings()
 {
+    m_userSettings.loadAgain();
     m_favoriteRooms.loadFavoriteRooms();
     m_ignoredUsers.forget();
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
@@ -253,6 +254,7 @@ void TavuApplication::forgetTraces()
     m_games.forgetPlayer();
     m_files.forgetFolder();
     m_roomSearch.closeRoomSearch();
+    m_clipboard.forget();
 }
 
 // The user is told this only once, as he can't change it.

@@ -42,8 +42,9 @@ void ChatPrivacy::togglePrivateChatBlock(const QString &peer)
 
 void ChatPrivacy::setAccount(qint64 account)
 {
+    const QSet<QString> ofGuest = m_blocked.take(0);
     if (account != 0)
-        m_blocked[account].unite(m_blocked.take(0));
+        m_blocked[account].unite(ofGuest);
     m_account = account;
     Q_EMIT changed();
 }

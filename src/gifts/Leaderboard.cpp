@@ -84,7 +84,9 @@ Task<> Leaderboard::load(Board &board, QString period, Age wanted)
     const QString token = co_await m_needs.sessionStore.readSessionToken();
     const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     m_viewerId = account ? account->id : 0;
-    const bool isFresh = board.reply && board.token == token && m_needs.clock.elapsed() - board.loadedAt < 45s;
+    if (board.token != token)
+        board.reply.reset(); // it tells another user's rank
+    const bool isFresh = board.reply && m_needs.clock.elapsed() - board.loadedAt < 45s;
     if (isFresh && wanted == Recent) {
         if (std::exchange(board.hasFailed, false))
             Q_EMIT changed();

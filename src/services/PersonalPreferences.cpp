@@ -19,6 +19,23 @@ static const QStringList personal{
     "favorite_rooms",
     "recent_emoji",
     "gift_recent_send_ids_v1",
+
+    // All that he chooses in the settings' dialog, but for its devices
+    "chat_font_size",
+    "chat_text_color",
+    "chat_bubble_alignment",
+    "chat_bold_text",
+    "chat_dark_mode",
+    "chat_use_app_font",
+    "chat_mute_sounds_while_talking",
+    "chat_show_join_leave_messages",
+    "chat_show_join_leave_notifications",
+    "chat_mute_all_sound_notifications",
+    "chat_silent_background_private_alerts",
+    "chat_show_ai_friend_in_drawer",
+    "chat_show_games_in_drawer",
+    "chat_show_supporters_in_drawer",
+    "chat_clickable_links",
 };
 
 PersonalPreferences::PersonalPreferences(Preferences &stored) : m_stored(stored)
@@ -31,8 +48,10 @@ PersonalPreferences::PersonalPreferences(Preferences &stored) : m_stored(stored)
 
 qint64 PersonalPreferences::account()
 {
-    if (!m_account && m_stored.isAvailable())
+    if (!m_account && m_stored.isAvailable()) {
         m_account = m_stored.integer(accountKey).value_or(0);
+        takeOver(); // what an older version has stored for all accounts together
+    }
     return m_account.value_or(0);
 }
 
@@ -53,8 +72,7 @@ void PersonalPreferences::signedIn(qint64 account)
         m_stored.remove(avatarKey);
     }
     m_stored.remove(formerNameOwnerKey);
-    for (const QString &key : personal)
-        takeOver(key);
+    takeOver();
 }
 
 void PersonalPreferences::signedOut()
@@ -67,6 +85,14 @@ void PersonalPreferences::signedOut()
 QString PersonalPreferences::nameOf(const QString &key)
 {
     return account() != 0 && personal.contains(key) ? key + u'/' + QString::number(account()) : key;
+}
+
+void PersonalPreferences::takeOver()
+{
+    if (account() == 0)
+        return;
+    for (const QString &key : personal)
+        takeOver(key);
 }
 
 // Lists are joined, so that a guest who signs in still ignores whom he has ignored. He also keeps his name. Of anything

@@ -1,6 +1,6 @@
-// The settings on this computer, as the program's parts use them. Most hold for everybody who sits there. But what
-// somebody has written, collected or decided for himself belongs to his account: he finds it again, and nobody else
-// does. PersonalPreferences.cpp lists which settings these are.
+// The settings on this computer, as the program's parts use them. Its language and devices are the same for everybody who
+// sits there. But what somebody has written, collected or chosen for himself belongs to his account: he finds it again,
+// and nobody else does. PersonalPreferences.cpp lists which settings these are.
 //
 // What is stored while nobody is signed in, or by a guest, goes to the account that signs in next. So does what older
 // versions have stored, which kept these settings for all accounts together.
@@ -32,6 +32,7 @@ public:
 private:
     void setAccount(qint64 account);
     QString nameOf(const QString &key);
+    void takeOver();
     void takeOver(const QString &key);
 
     Preferences &m_stored;

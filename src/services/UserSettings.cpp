@@ -10,6 +10,12 @@ Task<> UserSettings::initChatSettings(Clock &clock, Preferences &preferences)
         loadChatSettings();
 }
 
+void UserSettings::loadAgain()
+{
+    if (m_preferences)
+        loadChatSettings();
+}
+
 void UserSettings::loadChatSettings()
 {
     loadFontSize();

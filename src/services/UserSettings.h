@@ -75,6 +75,7 @@ public:
 
     // Reads what is stored. Until then, and when the store can't be reached, choices last until the program ends.
     Task<> initChatSettings(Clock &clock, Preferences &preferences);
+    void loadAgain(); // another account's
 
     static constexpr double smallestFontSize() { return 16; }
     static constexpr double largestFontSize() { return 30; }

@@ -14,6 +14,9 @@ public:
 
     Q_INVOKABLE void copy(const QString &text, const QString &noticeKey);
 
+    // Takes back what was copied in this program, also from its fields. What others have copied stays.
+    static void forget();
+
 private:
     const Ui &m_ui;
 };

@@ -1,4 +1,5 @@
 #include "Walk.h"
+#include "support/Items.h"
 #include "support/Places.h"
 #include "support/SignedIn.h"
 
@@ -210,6 +211,12 @@ void Walk::waitUntil(const std::function<bool()> &condition, const QString &what
 QQuickItem *Walk::find(const QString &text) const
 {
     return findIn(*m_view->contentItem(), text);
+}
+
+bool Walk::shows(const QString &part) const
+{
+    return findItem(m_view->contentItem(),
+                    [&](QQuickItem *item) { return item->isVisible() && textOf(*item).contains(part); });
 }
 
 void Walk::see(const QString &text)

@@ -56,6 +56,8 @@ public:
 
     // The topmost visible item with that text: what it shows, or what a screen reader says.
     QQuickItem *find(const QString &text) const;
+    bool shows(const QString &part) const; // whether it stands anywhere on the screen, also within a longer text
+    QString folder() const { return m_cache.path(); } // where the program keeps its files
     void see(const QString &text); // waits until this text is on the screen
     // Advances the clock until this text is on the screen, and not further, as it may disappear by itself.
     void seeInTime(const QString &text);

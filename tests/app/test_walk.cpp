@@ -1,5 +1,6 @@
 #include "WalkFixture.h"
 
+#include <QDirIterator>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -72,31 +73,80 @@ private Q_SLOTS:
         QVERIFY(walk.hasEnded());
     }
 
+    // Layla writes the same number wherever she can. Nobody finds it after her, on the screen or in a file, until she is
+    // back.
     void twoAccountsFindNothingOfEachOther()
     {
         Walk walk(m_service);
-        const QString text = "my number is 0612345678", neighbour = "user_1202_77";
+        const QString trace = "0612345678", neighbour = "user_1202_77";
         walk.preferences.values = {{"favorite_rooms", QJsonArray{"77"}}, // stored by a version that knew no accounts
                                    {"saved_messages", R"(["my number is 0612345678"])"},
                                    {"ignored_users_v1", QJsonArray{"u:1202"}},
                                    {"reject_private_messages", true}};
-        walk.startSignedIn();
-        walk.enterRoom("ليلى");
-        const auto find = [&] {
+        const QString owner = u'/' + QString::number(walk.startSignedIn());
+        Openers &doors = Openers::present();
+        const auto choices = [&] {
             SavedMessages::present().reload();
             const ChatPrivacy &privacy = *Chat::present().privacy();
-            const bool isFavorite = RoomListTabs::present().favoritesPage()->rows()->rowCount() > 0;
-            return QList<bool>{isFavorite, SavedMessages::present().texts().contains(text),
-                               privacy.isUserIgnored(neighbour), privacy.rejectPrivateMessages(),
-                               privacy.isPrivateChatBlocked("user_5_77")};
+            const UserSettings &settings = UserSettings::present();
+            return QList<bool>{RoomListTabs::present().favoritesPage()->rows()->rowCount() > 0,
+                               SavedMessages::present().texts().join(u' ').contains(trace),
+                               privacy.isUserIgnored(neighbour),
+                               privacy.rejectPrivateMessages(),
+                               privacy.isPrivateChatBlocked("user_5_77"),
+                               settings.textColor() == QColor(Qt::blue),
+                               settings.fontSize() == 30};
         };
+        const auto enter = [&](const QString &name) {
+            walk.enterRoom(name);
+            walk.mediaRooms.last()->addParticipant({.identity = "user_4_77", .name = "Omar"});
+        };
+        enter("ليلى " + trace);
+        walk.type("to all " + trace);
+        Chat::present().conversations()->openPrivateChat("user_4_77");
+        walk.type("to you " + trace);
+        doors.open("assistant");
+        walk.see(walk.text("ai.message_hint"));
+        walk.type("to the assistant " + trace);
         Chat::present().privacy()->togglePrivateChatBlock("user_5_77");
-        QCOMPARE(find(), QList<bool>(5, true));
+        UserSettings::present().setTextColor(Qt::blue);
+        UserSettings::present().setFontSize(30);
+        QCOMPARE(choices(), QList<bool>(7, true));
 
         walk.changeAccount("omar");
-        QCOMPARE(find(), QList<bool>(5, false));
+        QCOMPARE(choices(), QList<bool>(7, false));
+        walk.click("ديوان القصيد");
+        walk.see(walk.text("login.profile.name_hint"));
+        QVERIFY(!walk.shows(trace));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("login.profile.name_hint"));
+        enter("عمر");
+        QVERIFY(!walk.shows(trace));
+        Chat::present().conversations()->openPrivateChat("user_4_77");
+        for (const char *door : {"saved_messages", "sound_library", "gift_leaderboard", "chat_settings", "assistant"}) {
+            doors.open(door);
+            QTest::qWait(300); // some of them load
+            QVERIFY2(!walk.shows(trace), door);
+            if (Dialogs::present().isOpen())
+                walk.press(Qt::Key_Escape);
+            walk.waitUntil([] { return !Dialogs::present().isOpen(); }, door);
+        }
+        for (QDirIterator files(walk.folder(), QDir::Files, QDirIterator::Subdirectories); files.hasNext();) {
+            QFile file(files.next());
+            QVERIFY(file.open(QFile::ReadOnly));
+            QVERIFY2(!file.readAll().contains(trace.toUtf8()), qPrintable(file.fileName()));
+        }
+        for (const QString &key : walk.preferences.values.keys()) {
+            const QByteArray stored = encodeJson(QJsonObject{{key, walk.preferences.values[key]}});
+            QVERIFY2(!stored.contains(trace.toUtf8()) || key.endsWith(owner), stored.constData());
+        }
+
         walk.changeAccount("layla");
-        QCOMPARE(find(), QList<bool>(5, true));
+        QCOMPARE(choices(), QList<bool>(7, true));
+        walk.click("ديوان القصيد");
+        walk.see("ليلى " + trace);
+        walk.press(Qt::Key_Return);
+        walk.see("to all " + trace);
     }
 
     void staysSignedInNoLongerThanTheSession()

@@ -18,11 +18,11 @@ private Q_SLOTS:
         preferences.signedIn(17);
         preferences.write("saved_messages", "my number is …");
         preferences.write("reject_private_messages", true);
-        preferences.write("chat_dark_mode", true);
+        preferences.write("chat_preferred_camera", "usb-1");
         preferences.signedIn(18); // the first one's session has run out
         QVERIFY(!preferences.text("saved_messages"));
         QVERIFY(!preferences.boolean("reject_private_messages"));
-        QCOMPARE(preferences.boolean("chat_dark_mode"), true); // the computer's
+        QCOMPARE(preferences.text("chat_preferred_camera"), "usb-1"); // the computer's
         preferences.write("saved_messages", "hello");
         preferences.signedOut();
         QVERIFY(!preferences.text("saved_messages"));
@@ -48,6 +48,18 @@ private Q_SLOTS:
         QVERIFY(!preferences.text("display_name")); // it was known whose name it is
         preferences.signedIn(17);
         QVERIFY(!preferences.texts("favorite_rooms"));
+    }
+
+    // It knew whose some of them are, and kept these for all.
+    void whatAnOlderVersionHasStoredIsThereAtOnce()
+    {
+        m_stored.values = {{"settings_account", 17}, {"chat_dark_mode", true}};
+        PersonalPreferences preferences(m_stored);
+        QCOMPARE(preferences.boolean("chat_dark_mode"), true); // before the key ring has told who is signed in
+        preferences.signedOut();
+        QVERIFY(!preferences.boolean("chat_dark_mode"));
+        preferences.signedIn(17);
+        QCOMPARE(preferences.boolean("chat_dark_mode"), true);
     }
 
     void aGuestTakesHisThingsAlong()

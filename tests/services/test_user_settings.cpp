@@ -1,3 +1,4 @@
+#include "services/PersonalPreferences.h"
 #include "services/UserSettings.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
@@ -86,6 +87,44 @@ private Q_SLOTS:
         QVERIFY(afterReset->clickableLinks());
         QVERIFY(!afterReset->showSupportersInDrawer()); // the only one that isn't reset
         QCOMPARE(afterReset->preferredCamera(), PreferredDevice());
+    }
+
+    // Only the devices are the computer's.
+    void belongToTheAccount()
+    {
+        PersonalPreferences personal(m_preferences);
+        personal.signedIn(17);
+        UserSettings settings(nullptr);
+        m_loading.run(settings.initChatSettings(m_clock, personal));
+        const auto values = [&] {
+            QVariantMap all;
+            for (int i = 0; i < settings.metaObject()->propertyCount(); ++i) {
+                const QMetaProperty property = settings.metaObject()->property(i);
+                if (property.isWritable() && QByteArray(property.name()) != "objectName")
+                    all.insert(property.name(), property.read(&settings));
+            }
+            return all;
+        };
+        const QVariantMap usual = values();
+        for (const auto &[name, value] : usual.asKeyValueRange()) {
+            if (value.metaType() == QMetaType::fromType<bool>())
+                settings.setProperty(qPrintable(name), !value.toBool());
+        }
+        settings.setFontSize(30);
+        settings.setTextColor(Qt::blue);
+        settings.setBubbleAlignment(BubbleAlignmentMode::AllLeft);
+        settings.setPreferredCamera("usb-1", "Front");
+        const QVariantMap chosen = values();
+        for (const auto &[name, value] : usual.asKeyValueRange())
+            QVERIFY2(chosen[name] != value, qPrintable(name));
+
+        personal.signedIn(18);
+        settings.loadAgain();
+        QCOMPARE(values(), usual);
+        QCOMPARE(settings.preferredCamera().id, "usb-1");
+        personal.signedIn(17);
+        settings.loadAgain();
+        QCOMPARE(values(), chosen);
     }
 
     void tellsOnlyRealChanges()
