@@ -47,6 +47,20 @@ bool isInvisible(char32_t c)
            (c >= 0xE0000 && c <= 0xE007F);
 }
 
+// Signs that can't be seen, but shape or place the letters beside them: Persian words are written with the non-joiner,
+// and the marks of direction keep a full stop or "C++" at its side of an Arabic sentence.
+bool isGuide(char32_t c)
+{
+    return c == 0x61C || c == 0x200C || c == 0x200E || c == 0x200F;
+}
+
+// The letters within a flag of a part of a country, such as Scotland's: a black flag and small signs that can't be seen.
+bool isInFlag(char32_t c, char32_t before)
+{
+    const auto isTag = [](char32_t sign) { return sign >= 0xE0020 && sign <= 0xE007F; };
+    return isTag(c) && (before == 0x1F3F4 || (isTag(before) && before != 0xE007F));
+}
+
 // Hyphens that don't show, fillers, empty letters, an empty note, and signs that only direct shorthand or music.
 constexpr std::array hollow = std::to_array<Range>({
     {0xAD, 0xAD},
@@ -162,6 +176,7 @@ QString sanitizeText(const QString &text, Lines lines, int longest)
     cleaned.reserve(text.size());
     int lineFeeds = 0;
     int marks = 0;
+    char32_t before = 0;
     forEachCodePoint(text, [&](char32_t c, QStringView units) {
         if (lines == Lines::One && (c == '\t' || c == '\n' || c == '\r')) {
             // Several in a row become one space.
@@ -169,9 +184,15 @@ QString sanitizeText(const QString &text, Lines lines, int longest)
                 cleaned += u' ';
             return;
         }
+        if ((lines == Lines::Many && isGuide(c)) || isInFlag(c, before)) {
+            before = c;
+            cleaned += units;
+            return;
+        }
         const bool isHidden = isInvisible(c) || (lines == Lines::One && within(c, hollow));
         if ((c < 32 && c != '\t' && c != '\n' && c != '\r') || isHidden)
             return;
+        before = c;
         lineFeeds = lines == Lines::Many && c == '\n' ? lineFeeds + 1 : 0;
         marks = isStackedMark(c) ? marks + 1 : 0;
         // More line feeds in a row would push the messages of other people out of sight.
@@ -296,15 +317,20 @@ int countRealEmoji(const QString &text)
     return count;
 }
 
+int countShownEmoji(const QString &text)
+{
+    int count = 0;
+    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, text);
+    for (qsizetype start = 0, end; (end = letters.toNextBoundary()) > 0; start = end)
+        count += std::ranges::any_of(text.sliced(start, end - start).toUcs4(), isEmoji);
+    return count;
+}
+
 bool isSingleEmoji(const QString &text)
 {
     const QString trimmed = text.trimmed();
-    if (trimmed.isEmpty())
-        return false;
     QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, trimmed);
-    if (letters.toNextBoundary() != trimmed.size())
-        return false;
-    return std::ranges::any_of(trimmed.toUcs4(), isEmoji);
+    return letters.toNextBoundary() == trimmed.size() && countShownEmoji(trimmed) == 1;
 }
 
 const QRegularExpression &chatLinkPattern()

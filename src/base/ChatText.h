@@ -15,7 +15,8 @@ inline constexpr int longestChatText = 1000; // in code points
 enum class Lines { One, Many };
 
 // Takes out what can't be seen or turns the order of letters, and cuts after `longest` code points. A text that
-// would look empty is empty.
+// would look empty is empty. In many lines, what shapes the letters beside it stays; in one, a name with it would look
+// like another's.
 QString sanitizeText(const QString &text, Lines lines, int longest);
 QString sanitizeChatText(const QString &text); // at most longestChatText, in many lines; keeps the clearAllMarker
 QString sanitizeMultilineText(const QString &text); // at most 200
@@ -45,6 +46,7 @@ int countEmojiAsOlderClients(const QString &text);
 // Whether it is an emoji, to draw it larger and to judge what others send.
 bool isEmoji(char32_t codePoint);
 int countRealEmoji(const QString &text);
+int countShownEmoji(const QString &text); // a family counts once, though it is made of several
 // Whether the text is a single emoji. Flags and families count as one.
 bool isSingleEmoji(const QString &text);
 

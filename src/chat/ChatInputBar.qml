@@ -43,7 +43,7 @@ FocusScope {
     }
 
     function addEmoji(emoji: string) {
-        if (!EmojiList.mayAddTo(box.text))
+        if (!Chat.outgoing.ensureFewEmoji(box.text + emoji))
             return
         box.field.insert(box.field.length, emoji)
         if (bar.Window.activeFocusItem instanceof TextInput) // he has searched for it, and writes on

@@ -1,7 +1,6 @@
 #include "EmojiList.h"
 
 #include "base/Assets.h"
-#include "base/ChatText.h"
 #include "base/Json.h"
 #include "ui/Emoji.h"
 
@@ -93,11 +92,6 @@ void EmojiList::show(QList<Entry> entries)
     m_shown = std::move(entries);
     endResetModel();
     Q_EMIT changed();
-}
-
-bool EmojiList::mayAddTo(const QString &text)
-{
-    return countEmojiAsOlderClients(text) < mostEmoji;
 }
 
 // The list on the screen isn't reordered, so that no emoji moves while the user is choosing.

@@ -31,8 +31,6 @@ public:
     void setSearch(const QString &search);
     static QStringList icons();
 
-    // Whether the message has room for another emoji.
-    Q_INVOKABLE static bool mayAddTo(const QString &text);
     Q_INVOKABLE void rememberUse(const QString &emoji);
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_shown.size()); }

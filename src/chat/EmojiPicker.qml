@@ -146,7 +146,6 @@ Item {
         selectedTextColor: color
         verticalAlignment: TextInput.AlignVCenter
         selectByMouse: true
-        maximumLength: 40
         placeholderText: "Search"
         placeholderTextColor: Theme.adaptiveGreyTextColor
         Accessible.name: placeholderText

@@ -158,6 +158,20 @@ bool OutgoingChat::ensureConnected() const
     return is;
 }
 
+// Older programs silently drop a message with more emoji, and count some signs and the parts of joined emoji, too.
+bool OutgoingChat::ensureFewEmoji(const QString &text) const
+{
+    if (countEmojiAsOlderClients(text) <= mostEmoji)
+        return true;
+    const bool areEmoji = countRealEmoji(text) > mostEmoji;
+    const bool areMany = countShownEmoji(text) > mostEmoji;
+    m_needs.refuse(!areEmoji ? "error.max_sign_count"
+                   : areMany ? "error.max_emoji_count"
+                             : "error.max_joined_emoji",
+                   {{"max", QString::number(mostEmoji)}});
+    return false;
+}
+
 bool OutgoingChat::ensureMaySend(const Draft &draft)
 {
     const LocalUser &user = m_session.localUser();
@@ -169,13 +183,8 @@ bool OutgoingChat::ensureMaySend(const Draft &draft)
         m_needs.refuse("error.images_registered_only");
         return false;
     }
-    // Older programs would silently drop a message with more emoji.
-    if (countEmojiAsOlderClients(draft.text) > mostEmoji) {
-        const bool areEmoji = countRealEmoji(draft.text) > mostEmoji;
-        m_needs.refuse(areEmoji ? "error.max_emoji_count" : "error.max_sign_count",
-                       {{"max", QString::number(mostEmoji)}});
+    if (!ensureFewEmoji(draft.text))
         return false;
-    }
     if (!draft.to.isEmpty() && !m_conversations.ensureMayWriteTo(draft.to))
         return false;
     const bool isSlowEnough = m_pace.take(draft.text.isEmpty() ? draft.imageUrl : draft.text);

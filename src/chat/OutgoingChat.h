@@ -56,6 +56,9 @@ public:
     Q_INVOKABLE void keepDraft(const QString &peer, const QString &text) { m_drafts.insert(peer, text); }
     Q_INVOKABLE QString draft(const QString &peer) const { return m_drafts.value(peer); }
 
+    // Whether a message may hold that many emoji. If not, the user is told why.
+    Q_INVOKABLE bool ensureFewEmoji(const QString &text) const;
+
     void sendChatReaction(const ChatMessage &message, const QString &emoji);
 
     // Users can delete their own messages for five minutes.

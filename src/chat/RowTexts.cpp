@@ -63,7 +63,7 @@ QString RowTexts::linesApart(const QString &text)
 
 static QString escaped(const QString &text)
 {
-    return text.toHtmlEscaped().replace(u'\n', "<br>");
+    return text.toHtmlEscaped().replace(u'\n', "<br>").replace("  ", "&nbsp; "); // of several spaces it shows one
 }
 
 QString RowTexts::systemText(const QString &text)

@@ -23,6 +23,11 @@ private Q_SLOTS:
                                                     "b")
                                          << false << "ab";
         QTest::newRow("tags of flags") << u"x\U000E0061y"_qs << false << "xy";
+        QTest::newRow("a flag") << u"🏴\U000E0067\U000E0062\U000E007F\U000E0061"_qs << true
+                                << u"🏴\U000E0067\U000E0062\U000E007F"_qs;
+        QTest::newRow("a non-joiner") << u"می\u200cخواهم"_qs << false << u"می\u200cخواهم"_qs;
+        QTest::newRow("a pile of marks around a non-joiner") << u"a\u0301\u0301\u0301\u200c\u0301\u200c\u0301\u0301"_qs
+                                                             << false << u"a\u0301\u0301\u0301\u200c\u0301\u200c"_qs;
         QTest::newRow("no-break spaces") << u"\u00a0a\u00a0b\u00a0"_qs << false << "a b";
         QTest::newRow("a name like another's")
             << u"A\u200dl\u00adi\ufe0f \u2800O\u3164m\u034far\u200d"_qs << true << "Ali Omar";

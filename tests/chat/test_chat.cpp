@@ -298,7 +298,11 @@ private Q_SLOTS:
         same("a family", u"👨‍👩‍👧 ❤️"_qs);
         same("a mail address", "me@tavu.example, @Ali");
         same("marks of other languages", "<b>&amp;</b> \\n %1 {name}");
-        row("signs that can't be seen", u"\u200fسلام\u200b عليكم\u2069"_qs, "سلام عليكم");
+        same("with marks", u"مُحَمَّدٌ ﷺ ٱلرَّحۡمَٰنِ"_qs);
+        same("Persian", u"می‌خواهم"_qs);
+        same("a sign at its side", u"أكتب C++\u200f."_qs);
+        same("flags", u"🇸🇦 🏴󠁧󠁢󠁳󠁣󠁴󠁿"_qs);
+        row("signs that can't be seen", u"سلام\u200b عليكم\u2069"_qs, "سلام عليكم");
         row("faces", ":) hello :D", "😊 hello 😃");
         row("eleven emoji", u"😀"_qs.repeated(11), "");
         row("a line of signs", u"━━━━━━━━━━━━ أهلاً بكم"_qs, "");
@@ -553,6 +557,9 @@ private Q_SLOTS:
                                << "error.muted_chat";
         QTest::newRow("emoji") << QJsonObject() << u"😀😀😀😀😀😀😀😀😀😀😀"_qs << ""
                                << "error.max_emoji_count";
+        QTest::newRow("three families") << QJsonObject() << u"👨‍👩‍👧👨‍👩‍👧👨‍👩‍👧"_qs
+                                        << ""
+                                        << "error.max_joined_emoji";
         QTest::newRow("letters that older clients take for emoji")
             << QJsonObject() << u"今日は良い天気ですねえ"_qs << ""
             << "error.max_sign_count";
@@ -708,7 +715,9 @@ private Q_SLOTS:
         };
         qint64 id = write("one");
         QVERIFY(!chat.rows().last().hasArrived);
-        chat.world.clock.advance(40s); // his program is older, and doesn't confirm messages
+        chat.world.clock.advance(40s);
+        QVERIFY(!chat.rows().last().hasArrived); // his connection may be broken
+        chat.world.clock.advance(30s); // his program is older, and doesn't confirm messages
         QVERIFY(chat.rows().last().hasArrived);
         id = write("two");
         QVERIFY(!confirm(alina, id));
