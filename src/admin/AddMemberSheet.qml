@@ -36,7 +36,6 @@ BottomSheet {
         placeholderText: Tr.t("admin.member_user_id_hint")
         Accessible.name: Tr.t("admin.member_user_id_label")
         inputMethodHints: Qt.ImhDigitsOnly
-        maximumLength: 18 // a longer number may not fit into 64 bits
         onAccepted: sheet.member.submitAddMember(name.text, text)
     }
     AppText {

@@ -24,6 +24,7 @@ class AssistantSettings : public QObject
     Q_PROPERTY(QString runtimeText READ runtimeText NOTIFY changed)
 
     // The settings as the user has changed them
+    Q_PROPERTY(int longestName READ longestName CONSTANT) // in characters
     Q_PROPERTY(QString botName MEMBER m_botName NOTIFY changed)
     Q_PROPERTY(QString voiceId MEMBER m_voiceId NOTIFY changed)
     Q_PROPERTY(QString style MEMBER m_style NOTIFY changed)
@@ -43,6 +44,7 @@ public:
     bool isLoading() const { return m_needs.assistant->isLoading(); }
     QString errorText() const { return m_needs.assistant->errorText(); }
     bool isBusy() const { return m_needs.assistant->isBusy(); }
+    static int longestName() { return RoomAssistant::longestName; }
     bool isEnabled() const { return config().isEnabled; }
     bool isActive() const { return config().isActive; }
     bool hasPoints() const { return config().points > 0; }

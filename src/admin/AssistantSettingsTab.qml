@@ -48,7 +48,7 @@ TabFrame {
                 AppTextField {
                     width: parent.width
                     placeholderText: Tr.t("admin.tavu_ai.bot_name_hint")
-                    maximumLength: 40
+                    longest: view.tab.longestName
                     text: view.tab.botName
                     onTextEdited: view.tab.botName = text
                 }

@@ -166,6 +166,8 @@ void RoomAssistant::order(const AssistantOrder &order)
         return;
     if (order.edit && order.active != false && order.edit->wanted.botName.isEmpty())
         return m_ui.refuse("admin.tavu_ai.enter_bot_name");
+    if (order.edit && order.edit->wanted.botName.toUcs4().size() > longestName)
+        return m_ui.refuse("common.text_too_long");
     m_changing.restart(pursue(order));
 }
 

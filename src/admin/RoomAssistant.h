@@ -57,6 +57,7 @@ class RoomAssistant : public QObject
 public:
     RoomAssistant(const Ui &ui, PanelActions &actions, const UnsavedForms &unsaved);
 
+    static constexpr int longestName = 40; // in characters
     static constexpr const char *settings = "records/assistant"; // for ModerationCalls::matter()
 
     const std::optional<AssistantConfig> &config() const { return m_config; }

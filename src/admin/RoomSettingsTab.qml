@@ -156,7 +156,6 @@ TabFrame {
                             width: 80
                             horizontalAlignment: TextInput.AlignHCenter
                             inputMethodHints: Qt.ImhDigitsOnly
-                            maximumLength: 3
                             leftPadding: 8
                             rightPadding: 8
                             Accessible.name: row.modelData.text

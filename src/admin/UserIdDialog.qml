@@ -22,7 +22,6 @@ AppDialog {
         placeholderText: "12345"
         horizontalAlignment: TextInput.AlignHCenter
         inputMethodHints: Qt.ImhDigitsOnly
-        maximumLength: 18 // a longer number may not fit into 64 bits
         onAccepted: dialog.answered(text)
     }
 

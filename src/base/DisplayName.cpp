@@ -2,8 +2,6 @@
 
 #include "base/ChatText.h"
 
-static constexpr int longest = 30; // code points
-
 const QRegularExpression &nameEmojiPattern()
 {
     static const QRegularExpression pattern(
@@ -34,7 +32,7 @@ QString validateDisplayName(const QString &name)
         return "login.profile.name_missing";
     if (length < 2)
         return "login.profile.name_short";
-    if (length > longest)
+    if (length > longestDisplayName)
         return "login.profile.name_long";
     if (trimmed.contains(nameEmojiPattern()))
         return "login.profile.name_emoji";
@@ -45,6 +43,6 @@ QString normalizeDisplayName(const QString &name)
 {
     static const QRegularExpression spaces("\\s{2,}", QRegularExpression::UseUnicodePropertiesOption);
     const QString cleaned = sanitizeSingleLine(filterDisplayNameInput(name)).replace(spaces, " ");
-    const QList<uint> letters = cleaned.toUcs4().mid(0, longest);
+    const QList<uint> letters = cleaned.toUcs4().mid(0, longestDisplayName);
     return QString::fromUcs4(reinterpret_cast<const char32_t *>(letters.data()), letters.size()).trimmed();
 }

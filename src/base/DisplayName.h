@@ -3,6 +3,8 @@
 
 #include <QRegularExpression>
 
+inline constexpr int longestDisplayName = 30; // in code points
+
 // The emoji that a name may not hold, and the marks that join and colour them; one code point at a time.
 const QRegularExpression &nameEmojiPattern();
 

@@ -7,7 +7,7 @@ Task<RoomListPage> RoomFeed::fetchRoomsListPage(int page, int limit, QString sea
     // The service wants to be told the time in `_ts`.
     QJsonObject body{{"page", page}, {"limit", limit}, {"_ts", m_clock.msSinceEpoch()}};
     if (const QString text = search.trimmed(); !text.isEmpty())
-        body.insert("search", text.left(longestSearch));
+        body.insert("search", text);
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_rooms_list"), body, 45s);
     if (reply.failure)
         throw FailureError(*reply.failure);

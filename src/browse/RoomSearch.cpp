@@ -6,10 +6,12 @@
 
 using namespace std::chrono_literals;
 
-// Agreed: a number in the digits of another script, such as ٩٠, is searched for among the names.
+// Agreed: a number in the digits of another script, such as ٩٠, is searched for among the names. So is one that is
+// longer than any that the service takes.
 static bool isRoomNumber(const QString &query)
 {
-    return std::all_of(query.begin(), query.end(), [](QChar sign) { return sign >= u'0' && sign <= u'9'; });
+    return query.size() <= RoomFeed::longestSearch &&
+           std::all_of(query.begin(), query.end(), [](QChar sign) { return sign >= u'0' && sign <= u'9'; });
 }
 
 RoomSearch::RoomSearch(Clock &clock, RoomFeed &feed, RoomDirectory &directory, FavoriteRooms &favorites,
@@ -66,7 +68,7 @@ void RoomSearch::closeRoomSearch()
 
 void RoomSearch::onSearchTextChanged(const QString &text)
 {
-    const QString query = text.left(longestQuery()).trimmed();
+    const QString query = text.trimmed();
     if (query.size() < (isRoomNumber(query) ? 1 : 2))
         showNothing(query); // Agreed: for a single letter the view then says that nothing was found
     else
@@ -75,7 +77,7 @@ void RoomSearch::onSearchTextChanged(const QString &text)
 
 void RoomSearch::searchRooms(const QString &text)
 {
-    if (const QString query = text.left(longestQuery()).trimmed(); !query.isEmpty())
+    if (const QString query = text.trimmed(); !query.isEmpty())
         search(query, 0ms);
 }
 

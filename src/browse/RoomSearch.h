@@ -11,7 +11,6 @@ class RoomSearch : public QObject
     QML_UNCREATABLE("the list's state has it")
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY changed)
     Q_PROPERTY(QString query READ query NOTIFY changed)
-    Q_PROPERTY(int longestQuery READ longestQuery CONSTANT)
     Q_PROPERTY(Body body READ body NOTIFY changed)
     Q_PROPERTY(QString errorKey READ errorKey NOTIFY changed)
     Q_PROPERTY(bool isIncomplete READ isIncomplete NOTIFY changed)
@@ -26,7 +25,6 @@ public:
 
     bool isOpen() const { return m_isOpen; }
     const QString &query() const { return m_query; } // the text that the results belong to
-    static int longestQuery() { return RoomFeed::longestSearch; }
     Body body() const;
     const QString &errorKey() const { return m_errorKey; } // of the text that is shown above the results
     bool isIncomplete() const; // rooms with that name may not be loaded yet

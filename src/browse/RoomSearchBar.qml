@@ -57,7 +57,6 @@ Rectangle {
         horizontalAlignment: TextInput.AlignLeft
         verticalAlignment: TextInput.AlignVCenter
         selectByMouse: true
-        maximumLength: bar.search.longestQuery
         inputMethodHints: Qt.ImhNoPredictiveText
         Accessible.name: placeholderText
         placeholderText: Tr.t("rooms.search_hint")

@@ -1,7 +1,5 @@
 #include "PreJoinProfile.h"
 
-#include "base/DisplayName.h"
-
 using namespace std::chrono_literals;
 
 PreJoinProfile::PreJoinProfile(const Ui &ui, RoomSummary room, SavedProfiles &profiles, AvatarCatalog &catalog)
@@ -29,6 +27,8 @@ QStringList PreJoinProfile::avatars() const
 void PreJoinProfile::setName(const QString &name)
 {
     m_name = filterDisplayNameInput(name);
+    if (name.contains(nameEmojiPattern()))
+        return showDialogNotice(m_ui.text("login.profile.name_emoji"), Fault);
     Q_EMIT changed();
 }
 
@@ -41,7 +41,9 @@ void PreJoinProfile::setAvatar(const QString &avatar)
 std::optional<QString> PreJoinProfile::validName()
 {
     const QString name = normalizeDisplayName(m_name);
-    const QString fault = validateDisplayName(name);
+    QString fault = validateDisplayName(m_name); // normalizing cuts what is too long
+    if (fault.isEmpty())
+        fault = validateDisplayName(name);
     if (fault.isEmpty())
         return name;
     showDialogNotice(m_ui.text(fault), Fault);

@@ -1,6 +1,7 @@
 // The name and avatar with which the user enters a room: what the dialog that asks for them shows, and what it does.
 #pragma once
 
+#include "base/DisplayName.h"
 #include "browse/RoomSummary.h"
 #include "entry/AvatarCatalog.h"
 #include "entry/SavedProfiles.h"
@@ -13,6 +14,7 @@ class PreJoinProfile : public DialogState
     QML_UNCREATABLE("made for each room that is to be entered")
     Q_PROPERTY(RoomSummary room READ room CONSTANT)
     Q_PROPERTY(QString name READ name WRITE setName NOTIFY changed)
+    Q_PROPERTY(int longestName READ longestName CONSTANT) // in characters
     Q_PROPERTY(bool hasName READ hasName NOTIFY changed)
     Q_PROPERTY(QString avatar READ avatar WRITE setAvatar NOTIFY changed)
     Q_PROPERTY(QString defaultAvatar READ defaultAvatar CONSTANT)
@@ -30,6 +32,7 @@ public:
 
     const RoomSummary &room() const { return m_room; }
     const QString &name() const { return m_name; }
+    static int longestName() { return longestDisplayName; }
     bool hasName() const { return !m_name.trimmed().isEmpty(); }
     const QString &avatar() const { return m_avatar; }
     QString defaultAvatar() const { return m_profiles.defaultAvatarAddress(); }

@@ -97,7 +97,7 @@ AppDialog {
             Layout.fillWidth: true
             rightPadding: 52
             placeholderText: Tr.t("login.profile.name_hint")
-            maximumLength: 30
+            longest: dialog.profile.longestName
             text: dialog.profile.name
             onTextEdited: {
                 dialog.profile.name = text

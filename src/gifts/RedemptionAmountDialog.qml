@@ -70,7 +70,6 @@ AppDialog {
 
         Layout.fillWidth: true
         placeholderText: "0"
-        maximumLength: 24
         inputMethodHints: Qt.ImhDigitsOnly
         horizontalAlignment: TextInput.AlignHCenter
         font.pixelSize: 20

@@ -78,8 +78,11 @@ QVariantMap ShowcaseEarnings::sumOf(const QString &type, const QString &amount) 
     const auto option =
         std::find_if(options.begin(), options.end(), [&](const RedemptionOption &each) { return each.type == type; });
     const qint64 wanted = readWholeNumber(amount).value_or(0);
-    if (option == options.end() || wanted < 1)
-        return {{"isValid", false}, {"fee", ""}, {"notices", QStringList()}};
+    if (option == options.end() || wanted < 1) {
+        const bool isBeyondNumbers = amount.trimmed().size() > 18; // nobody has earned that much
+        const QStringList notices(isBeyondNumbers, text("redemption_exceeds"));
+        return {{"isValid", false}, {"fee", ""}, {"notices", notices}};
+    }
     const RedemptionSum sum(*option, wanted);
     QStringList notices;
     if (wanted > known.availableEarnings)
