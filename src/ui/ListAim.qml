@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Ui
 
 // Tells whether the user aims at a row of the list around it, so that its rows hold still: with the pointer, the
-// keyboard, or in a menu that he has opened from there. A pointer counts only when it has moved over the list, and not
-// longer than a minute after that.
+// keyboard, or in a menu that he has opened from there. Pointer and keyboard count only when they have moved over the
+// list, and not longer than a minute after that: who merely listens sees who is there.
 HoverHandler {
     id: aim
 
@@ -13,21 +13,26 @@ HoverHandler {
     property var before: null // the pointer's last place
     property bool hasMenu: false
     readonly property bool isDialogOpen: Dialogs.isOpen
-    readonly property bool hasKeyboard: {
-        let item = aim.parent.Window.activeFocusItem
-        if (!item?.visualFocus)
-            return false
+    property bool isTabbed: false // the same for the keyboard
+    readonly property Item focused: { // the item in the list on which the keyboard is
+        const focused = aim.parent.Window.activeFocusItem
+        let item = focused?.visualFocus ? focused : null
         while (item && item !== aim.parent)
             item = item.parent
-        return item !== null
+        return item ? focused : null
     }
-    readonly property bool isAiming: (hovered && isMoved) || hasMenu || hasKeyboard
+    readonly property bool isAiming: (hovered && isMoved) || hasMenu || isTabbed
 
     onIsAimingChanged: {
         if (isAiming)
             isHolding = true
         else
             release.restart()
+    }
+    onFocusedChanged: {
+        isTabbed = focused !== null
+        if (isTabbed)
+            resting.restart()
     }
     onIsDialogOpenChanged: hasMenu = isDialogOpen && isAiming
     onCountChanged: if (count === 0) isMoved = false // what comes now shows at once
@@ -53,6 +58,6 @@ HoverHandler {
     }
     readonly property Timer resting: Timer {
         interval: 60000
-        onTriggered: aim.isMoved = false
+        onTriggered: aim.isMoved = aim.isTabbed = false
     }
 }
