@@ -34,9 +34,9 @@ AppDialog {
             }
         }
     }
-    QuizOpenQuestion {
+    QuizOpenQuestion { // between two questions it keeps its place, and the buttons theirs
         Layout.fillWidth: true
-        visible: dialog.hasQuiz && dialog.host.isQuestionActive
+        visible: dialog.host.step === QuizHost.Running || (dialog.hasQuiz && dialog.host.isQuestionActive)
         host: dialog.host
     }
     AppButton {
@@ -96,6 +96,8 @@ AppDialog {
         id: running
 
         Rectangle {
+            readonly property bool isStarting: dialog.host.countdownSeconds > 0
+
             implicitHeight: told.implicitHeight + 24
             radius: Theme.radius
             color: Theme.tint(Theme.successColor, 0.12)
@@ -109,8 +111,14 @@ AppDialog {
                 anchors.right: parent.right
                 anchors.rightMargin: 12
                 anchors.verticalCenter: parent.verticalCenter
-                text: dialog.host.countdownSeconds > 0 ? Tr.t("competition.countdown_starts", {n: dialog.host.countdownSeconds})
-                                                       : Tr.t("competition.auto_running", {n: dialog.host.plannedQuestionCount})
+                opacity: parent.isStarting ? 0 : 1
+                text: Tr.t("competition.auto_running", {n: dialog.host.plannedQuestionCount})
+            }
+            AppText {
+                anchors.fill: told
+                verticalAlignment: Text.AlignVCenter
+                visible: parent.isStarting
+                text: Tr.t("competition.countdown_starts", {n: dialog.host.countdownSeconds})
             }
         }
     }

@@ -1,12 +1,14 @@
 import QtQuick
+import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
-// The open question for its host: who hasn't answered yet, and a button that ends it.
+// The open question for its host: who hasn't answered yet, and a button that ends it. Its height never changes.
 Rectangle {
     id: card
 
     required property QuizHost host
+    readonly property bool isOpen: host.isQuestionActive
 
     implicitHeight: column.height + 28
     radius: Theme.radius
@@ -30,6 +32,7 @@ Rectangle {
                 anchors.verticalCenter: parent.verticalCenter
                 text: Tr.t("competition.active_question")
                 look: Theme.titleSmall
+                opacity: card.isOpen ? 1 : 0.4
             }
             Chip {
                 id: left
@@ -44,6 +47,7 @@ Rectangle {
         }
         AppText {
             width: parent.width
+            opacity: card.isOpen ? 1 : 0
             text: Tr.t("competition.answer_stats", {answered: card.host.answerCount, pending: card.host.pendingAnswerers.length})
             color: Theme.secondaryTextColor
         }
@@ -51,25 +55,34 @@ Rectangle {
             readonly property bool isWaited: card.host.pendingAnswerers.length > 0
 
             width: parent.width
+            opacity: card.isOpen ? 1 : 0
             text: Tr.t(isWaited ? "competition.not_answered_yet" : "competition.all_answered")
             look: Theme.labelLarge
             color: isWaited ? Theme.secondaryTextColor : Theme.isDarkTheme ? "#81C784" : "#2E7D32"
         }
-        Flow {
-            id: names
-
+        Flickable {
             width: parent.width
-            visible: card.host.pendingAnswerers.length > 0
-            spacing: 6
+            height: 46 // two rows
+            contentHeight: names.height
+            boundsBehavior: Flickable.StopAtBounds
+            clip: true
+            T.ScrollBar.vertical: AppScrollBar { isSlim: true }
 
-            Repeater {
-                model: card.host.pendingAnswerers
+            Flow {
+                id: names
 
-                Chip {
-                    required property string modelData
+                width: parent.width
+                spacing: 6
 
-                    width: Math.min(implicitWidth, names.width)
-                    text: modelData
+                Repeater {
+                    model: card.isOpen ? card.host.pendingAnswerers : []
+
+                    Chip {
+                        required property string modelData
+
+                        width: Math.min(implicitWidth, names.width)
+                        text: modelData
+                    }
                 }
             }
         }
@@ -78,7 +91,7 @@ Rectangle {
             kind: AppButton.Outlined
             color: Theme.isDarkTheme ? "#FFB74D" : "#E65100"
             icon.name: "stop"
-            enabled: !card.host.isBusy
+            enabled: card.isOpen && !card.host.isBusy
             text: Tr.t("competition.end_question_now")
             onClicked: card.host.endCompetitionQuestion()
         }

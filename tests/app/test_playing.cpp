@@ -214,6 +214,19 @@ private Q_SLOTS:
         walk.click(walk.text("competition.fab_admin_manage"));
         walk.see(walk.text("competition.end_question_now"));
         walk.save("running");
+        // Nothing comes under the pointer when a question ends.
+        const auto button = [&](const char *key) { return walk.find(walk.text(QLatin1String("competition.") + key)); };
+        const auto end = [&] { return button("finish_competition")->mapToScene({}); };
+        const QPointF place = end();
+        walk.click(walk.text("competition.end_question_now"));
+        walk.click(walk.text("competition.end_now"));
+        const auto isClosed = [&] {
+            tell(walk, "question_results");
+            return !button("all_answered") && !button("not_answered_yet");
+        };
+        walk.waitUntil(isClosed, "the question's end");
+        walk.save("between-questions");
+        QCOMPARE(end(), place);
         walk.click(walk.text("competition.finish_competition"));
         walk.see(walk.text("competition.finish_body"));
         walk.save("finish");
