@@ -59,7 +59,7 @@ void ChatKeys::setRightToLeft(bool is)
 
 bool ChatKeys::hasPicture() const
 {
-    return m_takesPictures && CopiedPicture::isAmong(CopiedPicture::kindsAtHand());
+    return m_takesPictures && CopiedPicture::isAmong(CopiedPicture::kindsAtHand()).value_or(false);
 }
 
 void ChatKeys::setField(QQuickItem *field)
@@ -149,10 +149,11 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
     }
     if (key.matches(QKeySequence::Paste)) {
         const QStringList kinds = CopiedPicture::kindsAtHand();
-        const bool isPicture = m_takesPictures && CopiedPicture::isAmong(kinds);
-        if (isPicture)
+        const auto isPicture =
+            m_takesPictures || kinds.isEmpty() ? CopiedPicture::isAmong(kinds) : std::optional(false);
+        if (isPicture.value_or(false))
             Q_EMIT picturePasted();
-        return isPicture || kinds.isEmpty(); // the field would ask a program that hangs once more
+        return isPicture.value_or(true); // the field would ask a program that hangs once more
     }
     if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && !(key.modifiers() & Qt::ShiftModifier)) {
         if (!key.isAutoRepeat())

@@ -18,9 +18,8 @@ static const QMimeData *clipboard()
 }
 
 // Its kind follows from what is in it, whatever its name says.
-static CopiedPicture copiedFile()
+static CopiedPicture read(const QList<QUrl> &copied)
 {
-    const QList<QUrl> copied = clipboard()->urls();
     QFile file(copied.size() == 1 ? copied.first().toLocalFile() : QString());
     if (file.fileName().isEmpty())
         return {};
@@ -36,10 +35,14 @@ QStringList CopiedPicture::kindsAtHand()
     return copied ? copied->formats() : QStringList();
 }
 
-bool CopiedPicture::isAmong(const QStringList &kindsAtHand)
+std::optional<bool> CopiedPicture::isAmong(const QStringList &kindsAtHand)
 {
-    if (kindsAtHand.contains(files))
-        return !copiedFile().isNone();
+    if (kindsAtHand.isEmpty())
+        return std::nullopt;
+    if (kindsAtHand.contains(files)) {
+        const QList<QUrl> copied = clipboard()->urls();
+        return copied.isEmpty() ? std::nullopt : std::optional(!read(copied).isNone());
+    }
     return !kindsAtHand.contains("text/plain") &&
            std::ranges::any_of(pictures + QStringList{pixelsAlone},
                                [&](const QString &kind) { return kindsAtHand.contains(kind); });
@@ -49,14 +52,11 @@ CopiedPicture CopiedPicture::take()
 {
     const QStringList kinds = kindsAtHand();
     if (kinds.contains(files))
-        return copiedFile();
-    if (!isAmong(kinds))
+        return read(clipboard()->urls());
+    if (!isAmong(kinds).value_or(false))
         return {};
-    for (const QString &kind : pictures) {
-        if (!kinds.contains(kind))
-            continue;
-        if (const QByteArray bytes = clipboard()->data(kind); !bytes.isEmpty())
-            return {.type = kind, .bytes = bytes};
-    }
+    const auto best = std::ranges::find_if(pictures, [&](const QString &kind) { return kinds.contains(kind); });
+    if (best != pictures.end())
+        return {.type = *best, .bytes = clipboard()->data(*best)};
     return {.pixels = clipboard()->imageData().value<QImage>()};
 }

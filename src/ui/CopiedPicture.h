@@ -2,11 +2,13 @@
 // clipboard also holds a text, which is pasted instead.
 //
 // The program that holds the clipboard may hang, and then each question to it takes five seconds. So it is asked once
-// for the kinds that it has, and then for the wanted one only.
+// for the kinds that it has, and then for the wanted one only. Who gets no answer asks nothing more.
 #pragma once
 
 #include <QImage>
 #include <QStringList>
+
+#include <optional>
 
 struct CopiedPicture {
     QString type = {};     // image/gif, image/webp, image/png or image/jpeg: the file as it was
@@ -16,6 +18,6 @@ struct CopiedPicture {
     bool isNone() const { return bytes.isEmpty() && pixels.isNull(); }
 
     static QStringList kindsAtHand(); // of whatever is on the clipboard; none also when its program doesn't answer
-    static bool isAmong(const QStringList &kindsAtHand);
+    static std::optional<bool> isAmong(const QStringList &kindsAtHand); // empty when its program doesn't answer
     static CopiedPicture take();
 };

@@ -95,7 +95,32 @@ private Q_SLOTS:
         QCOMPARE(CopiedPicture::take().type, "image/png");
         copy("notes.png", "no picture at all");
         QVERIFY(CopiedPicture::take().isNone());
-        QVERIFY(!CopiedPicture::isAmong(CopiedPicture::kindsAtHand()));
+        QCOMPARE(CopiedPicture::isAmong(CopiedPicture::kindsAtHand()), false);
+    }
+
+    // Each question to it takes five seconds, in which the interface stands still.
+    void asksAProgramThatHangsOnlyOnce()
+    {
+        struct Hanging : QMimeData {
+            Hanging(const QStringList &kinds, int &asked) : kinds(kinds), asked(asked) {}
+            QStringList formats() const override { return kinds; } // known since it was copied
+            QVariant retrieveData(const QString &, QMetaType) const override
+            {
+                ++asked;
+                return {};
+            }
+            const QStringList kinds;
+            int &asked;
+        };
+        int asked = 0;
+        const QStringList fourKinds{"image/gif", "image/png", "image/jpeg", "application/x-qt-image"};
+        QGuiApplication::clipboard()->setMimeData(new Hanging(fourKinds, asked));
+        QVERIFY(CopiedPicture::take().isNone());
+        QCOMPARE(asked, 1);
+        QGuiApplication::clipboard()->setMimeData(new Hanging({"text/uri-list", "text/plain"}, asked));
+        QCOMPARE(CopiedPicture::isAmong(CopiedPicture::kindsAtHand()), std::nullopt); // so the field won't ask either
+        QCOMPARE(asked, 2);
+        QGuiApplication::clipboard()->clear();
     }
 
     void whoIsGoneGetsNothing()
