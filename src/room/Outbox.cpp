@@ -36,11 +36,11 @@ Outbox::Outbox(Clock &clock, RoomConnection &connection) : m_clock(clock), m_con
     connect(&connection, &RoomConnection::stateChanged, this, &Outbox::onStateChanged);
     connect(&connection, &RoomConnection::participantLeft, this, &Outbox::onLeft);
     connect(&connection, &RoomConnection::participantJoined, this, [this](const MediaParticipant &member) {
-        onBack(member.identity, m_gone.value(member.identity, never));
+        sendAgain(member.identity, m_gone.value(member.identity, never));
         m_gone.remove(member.identity);
     });
     connect(&connection, &RoomConnection::participantRenewed, this,
-            [this](const MediaParticipant &member) { onBack(member.identity, m_clock.elapsed() - longestBreak); });
+            [this](const MediaParticipant &member) { sendAgain(member.identity, m_clock.elapsed() - longestBreak); });
 }
 
 bool Outbox::isTooMuch(const QString &kind, const QStringList &to, Limit limit) const
@@ -103,8 +103,9 @@ void Outbox::onLeft(const MediaParticipant &member)
         m_gone.insert(member.identity, goneAt - longestBreak);
         return;
     }
+    // His program may also have hung up to enter anew. Then it asks for what it has missed, even for an order to leave.
     drop([&member](const Kept &kept) {
-        return kept.letter.lasting.isUntilGone && kept.letter.message["target"] == member.identity;
+        return !kept.isOut && kept.letter.lasting.isUntilGone && kept.letter.message["target"] == member.identity;
     });
     // What was written to him alone may have reached nobody. It waits for his return.
     for (Kept &kept : m_letters) {
@@ -116,7 +117,7 @@ void Outbox::onLeft(const MediaParticipant &member)
     }
 }
 
-void Outbox::onBack(const QString &member, Clock::Duration missedSince)
+void Outbox::sendAgain(const QString &member, Clock::Duration missedSince)
 {
     sendAgain(member, [missedSince](const Kept &kept) { return kept.isOut && kept.sentAt >= missedSince; });
 }

@@ -55,6 +55,7 @@ public:
 
     // Sends to a member again what he may have missed. Returns whether any of it is still kept.
     bool sendAgain(const QString &member, const std::function<bool(const QJsonObject &message)> &isMissed);
+    void sendAgain(const QString &member, Clock::Duration missedSince); // by Clock::elapsed()
 
     // This member's program numbers its messages, so it also knows copies.
     void noteNumbers(const QString &member) { m_numbering.insert(member); }
@@ -81,7 +82,6 @@ private:
 
     void onStateChanged();
     void onLeft(const MediaParticipant &member);
-    void onBack(const QString &member, Clock::Duration missedSince);
     bool sendAgain(const QString &member, const std::function<bool(const Kept &)> &isMissed);
     void dropOutdated();
     void drop(const std::function<bool(const Kept &)> &isUnwanted);

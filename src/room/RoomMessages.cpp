@@ -198,6 +198,9 @@ const QHash<QString, Kind> &kinds()
         {"rules_change", {{floorControl}, staff, {10, 30s}}},
         {"role_change", {{"role_update"}, nobody, {}, once, asksAbout(Matter::Standing)}},
 
+        // Who was away asks the others for what he has missed.
+        {"repeat_missed", {{floorControl}, anybody, {10, 30s}}},
+
         // Notices. A warning depends on the roles of both sides; its reader compares them. The service has it on record
         // before it is sent, so it waits.
         {"admin_notification", {{"admin_notification"}, staff, {20, 30s}, lasts, isShown}},
@@ -287,6 +290,16 @@ RoomMessages::RoomMessages(const RoomNeeds &needs, RoomConnection &connection, c
       m_taken(needs.clock), m_outbox(needs.clock, connection), m_inquiries(needs.clock)
 {
     connect(&connection, &RoomConnection::messageReceived, this, &RoomMessages::receive);
+    on("repeat_missed", [this](const RoomMessage &message) {
+        const std::chrono::milliseconds since(message.content.integer("since"));
+        m_outbox.sendAgain(message.sender, m_ui.clock.elapsed() - message.age - std::clamp(since, 0ms, longestAge));
+    });
+}
+
+void RoomMessages::askForMissed()
+{
+    const auto since = m_ui.clock.elapsed() - m_connection.unsureSince();
+    send({{"type", "repeat_missed"}, {"since", qint64(since.count())}});
 }
 
 QHash<QString, QStringList> RoomMessages::kindsAndTopics()
@@ -382,7 +395,9 @@ void RoomMessages::receive(const MediaMessage &packet)
         if (isSigned && kind->right(message) && !isOverruled(message)) {
             message.isCopy = isCopy(message, topic);
             const bool isWanted = !message.isCopy || kind->lasting.isReadAgain;
-            if (isWanted && m_taken.take(name + u'\n' + message.sender, kind->limit)) {
+            // What comes late, after a break, must not keep out what is sent now.
+            const QString taken = name + (message.age > 0ms ? "\nlate " : "\n") + message.sender;
+            if (isWanted && m_taken.take(taken, kind->limit)) {
                 remember(message);
                 read(message);
             }

@@ -61,6 +61,9 @@ public:
 
     Outbox &outbox() { return m_outbox; }
 
+    // To be called after a break. The others can't always tell that the user's connection was broken.
+    void askForMissed();
+
     // All kinds with the topics on which they are accepted, for tests that try each of them.
     static QHash<QString, QStringList> kindsAndTopics();
 

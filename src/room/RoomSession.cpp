@@ -27,6 +27,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
     if (!isEmpty())
         m_preferredDevices.begin();
     connect(&m_standing, &Standing::over, this, &RoomSession::over);
+    connect(&m_standing, &Standing::returned, &m_messages, &RoomMessages::askForMissed);
     connect(&m_connection, &RoomConnection::lost, this, &RoomSession::over);
     connect(&m_idleMicrophone, &IdleMicrophone::exitWanted, this, &RoomSession::over);
     connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);

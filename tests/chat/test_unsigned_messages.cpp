@@ -208,8 +208,8 @@ private Q_SLOTS:
                  QStringList({"admin_broadcast", "admin_notification", "answer_count_update", "auto_run_started",
                               "competition_ended", "competition_started", "final_results", "floor/request_profile",
                               "floor_state", "gift_balance_updated", "private_chat_identity", "question_broadcast",
-                              "question_countdown", "question_generating", "question_results", "role_change",
-                              "rules_change", "voice_complete"}));
+                              "question_countdown", "question_generating", "question_results", "repeat_missed",
+                              "role_change", "rules_change", "voice_complete"}));
     }
 
     void makeTheProgramAsk_data()

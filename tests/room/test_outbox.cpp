@@ -25,14 +25,20 @@ struct Person : RoomWorld {
 };
 
 struct Two {
-    // Lets the time pass. What Omar has sent reaches Ali, as long as both are connected.
+    // Lets the time pass. What one has sent reaches the other, as long as both are connected.
     void pass(std::chrono::seconds time = 1s, bool arrives = true)
     {
-        for (int second = 0; second < time.count(); ++second) {
-            for (const auto &one : std::exchange(sender.media().sent, {})) {
-                if (arrives && receiver.room.isInRoom() && (one.to.isEmpty() || one.to.contains(ali)))
-                    receiver.media().receive(one.message, one.topic, omar);
+        const auto carry = [arrives](Person &from, Person &to) {
+            if (!from.rooms.last())
+                return;
+            for (const auto &one : std::exchange(from.media().sent, {})) {
+                if (arrives && to.room.isInRoom() && (one.to.isEmpty() || one.to.contains(to.self.identity)))
+                    to.media().receive(one.message, one.topic, from.self.identity);
             }
+        };
+        for (int second = 0; second < time.count(); ++second) {
+            carry(sender, receiver);
+            carry(receiver, sender);
             sender.clock.advance(1s);
             receiver.clock.advance(1s);
             RoomWorld::settle();
@@ -147,6 +153,35 @@ private Q_SLOTS:
             two.sender.media().addParticipant(gone);
             QCOMPARE(two.reads(), isForHimAlone ? 1 : 0); // newcomers don't get what all could read
         }
+    }
+
+    // The media server keeps Ali's place while his connection is broken, and tells nobody. Or his program hangs up to enter
+    // anew, and counts as somebody who has left.
+    void reachesWhoWasAwayUnnoticed_data()
+    {
+        QTest::addColumn<bool>("hangsUp");
+        QTest::addColumn<QString>("type");
+        for (const bool hangsUp : {false, true}) {
+            for (const char *type : {"gift_sent", "floor_control"})
+                QTest::addRow("%s, %s", type, hangsUp ? "hangs up" : "keeps his place") << hangsUp << QString(type);
+        }
+    }
+    void reachesWhoWasAwayUnnoticed()
+    {
+        QFETCH(bool, hangsUp);
+        QFETCH(QString, type);
+        Two two;
+        two.send({{"type", type}, {"action", "KICK"}, {"target", ali}});
+        two.pass(4s, false);
+        two.receiver.media().becomeReconnecting();
+        if (hangsUp) {
+            const MediaParticipant before = *two.sender.media().find(ali);
+            two.sender.media().removeParticipant(ali, true);
+            two.pass(2s, false);
+            two.sender.media().addParticipant(before);
+        }
+        two.receiver.media().becomeReconnected();
+        QCOMPARE(two.reads(), 1);
     }
 
     void isRepeatedUntilHeHasLeft()
