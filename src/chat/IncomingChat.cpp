@@ -40,6 +40,7 @@ void IncomingChat::tellGap(bool isNewRoom)
     const RoomConnection &connection = m_session.connection();
     if (!connection.wasBroken())
         return;
+    m_guard.expectMissed();
     const bool isShort = m_needs.clock.elapsed() - connection.brokenSince() <= 3s;
     const bool hadCompany = std::exchange(m_hadCompany, false) || !connection.others().isEmpty();
     if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || !hadCompany)

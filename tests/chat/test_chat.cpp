@@ -396,6 +396,33 @@ private Q_SLOTS:
         QCOMPARE(media.sent.last().to, QStringList(ali));
     }
 
+    // Ali writes as much as he may, also while he sends again what the user has missed.
+    void readsAllThatWasWrittenWhileHeWasAway()
+    {
+        ChatWorld chat;
+        int written = 0;
+        const auto receive = [&](std::chrono::seconds age) {
+            ++written;
+            const qint64 writtenAt = chat.world.clock.msSinceEpoch() - std::chrono::milliseconds(age).count();
+            chat.receive(ali, {{"type", "chat"},
+                               {"number", written},
+                               {"messageId", written},
+                               {"text", QString("line %1").arg(written)},
+                               {"ts", writtenAt},
+                               {"age", qint64(std::chrono::milliseconds(age).count())}});
+        };
+        chat.world.media().becomeReconnecting();
+        chat.world.clock.advance(20s);
+        chat.world.media().becomeReconnected();
+        for (int late = 60; late > 0; --late)
+            receive(late * 2s);
+        for (int line = 0; line < 60; ++line) {
+            receive(0s);
+            chat.world.clock.advance(2s);
+        }
+        QCOMPARE(chat.texts().filter("line").size(), written);
+    }
+
     void putsWhatComesLateWhereItBelongs()
     {
         ChatWorld chat;
