@@ -15,10 +15,10 @@ import { secret, sign } from './tokens.mjs';
 // The key that signs room tokens. A media server that runs on its own must be given the same one.
 export const mediaKey = process.env.TAVU_MEDIA_KEY ?? 'development';
 export const mediaSecret = process.env.TAVU_MEDIA_SECRET ?? secret();
-const tokenSeconds = 6 * 60 * 60;
+const tokenSeconds = Number(process.env.TAVU_TOKEN_SECONDS ?? 6 * 60 * 60);
 
-// The media server has the service's own address.
-export const mediaAddress = ({ origin }) => origin.replace(/^http/, 'ws');
+// Usually the media server has the service's own address.
+export const mediaAddress = ({ origin }) => process.env.TAVU_MEDIA_ADDRESS ?? origin.replace(/^http/, 'ws');
 
 const masterNames = ['master', 'ماستر'];
 const reservedNames = ['tavu', 'admin', 'support', 'الإدارة', 'الدعم الفني'];

@@ -1,11 +1,12 @@
-// Somebody who writes a numbered line each second, whatever happens to his connection:
+// Somebody who writes a numbered line every two seconds, whatever happens to his connection:
 //
 //     numbered_lines ORIGIN ACCOUNT NAME
 //
 // Used by try-breaks.mjs, which starts several and breaks their connections. Commands come on standard input: "write",
-// "rest", "show" his camera, "watch" the other's, "remove" him, or "order", which sends him one message of each kind that
-// others must learn of. Standard output tells what happens, one line of JSON each. When standard input closes, it tells
-// what the chat holds, and ends.
+// "rest", "speak" on the stage, "show" his camera, "look", which tells what he sees of everybody, "report", which tells
+// what the chat holds, and with somebody's name "watch" his camera, "remove" him, or "order", which sends one message of
+// each kind that others must learn of. Standard output tells what happens, one line of JSON each. It ends when standard
+// input closes.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -43,7 +44,10 @@ struct Orders {
     explicit Orders(LiveWriter &writer) : messages(writer.room.session().messages())
     {
         for (const QJsonObject &message : all({}))
-            messages.on(message["type"].toString(), [this](const RoomMessage &read) { ++heard[read.type]; });
+            messages.on(message["type"].toString(), [this](const RoomMessage &read) {
+                const bool isReminder = read.content.truth("resync"); // of the member himself
+                heard[read.type] += !isReminder;
+            });
     }
 
     static QList<QJsonObject> all(const QString &target)
@@ -52,6 +56,7 @@ struct Orders {
                 {{"type", "user_warning"}, {"to", target}, {"text", "Be kind"}},
                 {{"type", "public_message"}, {"text", "Tonight: a quiz"}, {"sendAsChat", true}},
                 {{"type", "gift_sent"}, {"gift_id", 1}, {"transaction_id", 1}},
+                {{"type", "poll_create"}, {"poll", QJsonObject{{"id", "2"}}}},
                 {{"type", "poll_results"}, {"poll", QJsonObject{{"id", "1"}}}},
                 {{"type", "template_update"}, {"template_id", 3}}};
     }
@@ -73,6 +78,33 @@ struct Orders {
     Scope flows;
 };
 
+static QString identityOf(const RoomController &room, const QString &name)
+{
+    for (const MediaParticipant *other : room.session().connection().others()) {
+        if (other->name == name)
+            return other->identity;
+    }
+    return {};
+}
+
+// What somebody sees of everybody in the room, and whether the others can hear him. What only the media server knows, and
+// the list of people doesn't show, counts, too.
+static QJsonObject view(const RoomController &room)
+{
+    const RoomConnection &connection = room.session().connection();
+    QJsonObject all;
+    for (int row = 0; row < room.participants()->rowCount(); ++row) {
+        const QModelIndex index = room.participants()->index(row);
+        const auto shown = room.participants()->data(index, Participants::Participant).value<ParticipantView>();
+        const MediaParticipant *sent = shown.isLocal ? &connection.media()->self() : connection.find(shown.identity);
+        all[shown.name] = QJsonObject{{"isSpeaker", shown.stageMarker == ParticipantView::Speaker},
+                                      {"isShownHeard", shown.micLive && shown.micOpen},
+                                      {"isHeard", sent && sent->hasOpenSound()},
+                                      {"showsCamera", shown.cameraOn}};
+    }
+    return all;
+}
+
 int main(int argc, char **argv)
 {
     qputenv("QT_QPA_PLATFORM", "offscreen");
@@ -86,7 +118,9 @@ int main(int argc, char **argv)
     qputenv("SDL_AUDIODRIVER", "dummy");
     LiveWriter writer(service, engine.rooms(), arguments.value(2), std::make_unique<SystemMediaDevices>(clock));
     const QString name = arguments.value(3);
-    service.changeRoom(LivePerson::roomNumber, {{"staff", QJsonObject{{"layla", roles::root}}}});
+    service.changeRoom(LivePerson::roomNumber,
+                       {{"staff", QJsonObject{{"layla", roles::root}}},
+                        {"stage", QJsonObject{{"maxTalkers", 2}, {"talkTimeVisitor", 3600}, {"talkTimeAdmin", 3600}}}});
     if (!writer.enter(name)) {
         tell({{"refused", writer.room.errorText()}});
         return 1;
@@ -98,8 +132,14 @@ int main(int argc, char **argv)
         if (const int now = int(writer.room.connectionState()); std::exchange(state, now) != now)
             tell({{"state", now}, {"error", writer.room.errorText()}});
     });
-    QObject::connect(writer.room.chatLog(), &ChatLog::appended, &application,
-                     [&](const ChatMessage &row) { number += row.isLocal && row.systemMessageType.isEmpty(); });
+    bool isSending = false;
+    QObject::connect(writer.room.chatLog(), &ChatLog::appended, &application, [&](const ChatMessage &row) {
+        if (!row.systemMessageType.isEmpty())
+            return tell({{"reads", row.text}});
+        number += row.isLocal;
+        isSending &= !row.isLocal;
+    });
+    QObject::connect(writer.chat.outgoing(), &OutgoingChat::returned, &application, [&] { isSending = false; });
     QObject::connect(&writer.room.session().connection(), &RoomConnection::messageReceived, &application,
                      [](const MediaMessage &message) {
                          const QJsonValue text = decodeJson(message.payload)["text"];
@@ -107,51 +147,59 @@ int main(int argc, char **argv)
                              tell({{"came", text}, {"from", message.sender}});
                      });
     Orders orders(writer);
-    tell({{"in", true}});
+    tell({{"in", true}, {"identity", writer.identity()}, {"state", int(writer.room.connectionState())}});
+
+    QObject::connect(&writer.notices, &Notices::shown, &application,
+                     [&] { tell({{"notice", writer.notices.text()}, {"kind", writer.notices.kind()}}); });
 
     Clock::Duration lastPicture{0};
     QObject::connect(writer.room.watchedCameras(), &WatchedCameras::pictured, &application,
                      [&] { lastPicture = clock.elapsed(); });
 
+    const auto report = [&] {
+        QJsonArray rows;
+        for (const ChatMessage &row : writer.room.chatLog()->chatMessages())
+            rows << QJsonObject{{"text", row.text}, {"type", row.systemMessageType}};
+        const bool isWatching = lastPicture.count() > 0 && clock.elapsed() - lastPicture < std::chrono::seconds(3);
+        QJsonObject heard;
+        for (const auto &[type, count] : orders.heard.asKeyValueRange())
+            heard.insert(type, count);
+        tell({{"rows", rows},
+              {"written", number - 1},
+              {"watches", isWatching},
+              {"sent", QJsonArray::fromStringList(orders.sent)},
+              {"heard", heard}});
+    };
+
     Clock::Timer writing;
-    QSocketNotifier commands(0, QSocketNotifier::Read);
-    QObject::connect(&commands, &QSocketNotifier::activated, &application, [&] {
-        char order[100] = {};
-        if (read(0, order, sizeof order - 1) <= 0)
+    const QHash<QString, std::function<void(const QString &)>> commands{
+        // The chat takes no more than fifteen lines in half a minute.
+        {"write",
+         [&](auto &) {
+             const auto write = [&] {
+                 if (!std::exchange(isSending, true))
+                     writer.write(name + QString(" %1").arg(number));
+             };
+             writing = clock.every(std::chrono::milliseconds(2200), write);
+         }},
+        {"rest", [&](auto &) { writing.reset(); }},
+        {"speak", [&](auto &) { writer.room.floor()->requestOrToggleFloor(); }},
+        {"show", [&](auto &) { showCamera(writer); }},
+        {"look", [&](auto &) { tell({{"sees", view(writer.room)}}); }},
+        {"watch", [&](auto &other) { writer.room.watchedCameras()->requestCameraView(other); }},
+        {"remove", [&](auto &other) { writer.room.session().commands().sendFloorControl("KICK", other); }},
+        {"report", [&](auto &) { report(); }},
+        {"order", [&](auto &other) { orders.send(other); }},
+    };
+    QSocketNotifier listening(0, QSocketNotifier::Read);
+    QObject::connect(&listening, &QSocketNotifier::activated, &application, [&] {
+        char text[1000] = {};
+        if (read(0, text, sizeof text - 1) <= 0)
             return application.quit();
-        if (QByteArray(order).startsWith("show"))
-            return showCamera(writer);
-        if (QByteArray(order).startsWith("watch")) {
-            for (const MediaParticipant *other : writer.room.session().connection().others())
-                writer.room.watchedCameras()->requestCameraView(other->identity);
-            return;
-        }
-        const auto others = writer.room.session().connection().others();
-        if (QByteArray(order).startsWith("order"))
-            return orders.send(others.value(0)->identity);
-        if (QByteArray(order).startsWith("remove")) {
-            writer.room.session().commands().sendFloorControl("KICK", others.value(0)->identity);
-            return;
-        }
-        writing.reset();
-        if (QByteArray(order).startsWith("write")) // the chat takes no more than one line a second
-            writing =
-                clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
+        for (const QString &line : QString::fromUtf8(text).split(u'\n', Qt::SkipEmptyParts))
+            commands[line.section(u' ', 0, 0)](identityOf(writer.room, line.section(u' ', 1)));
     });
     application.exec();
-
-    QJsonArray rows;
-    for (const ChatMessage &row : writer.room.chatLog()->chatMessages())
-        rows << QJsonObject{{"text", row.text}, {"type", row.systemMessageType}};
-    const bool isWatching = lastPicture.count() > 0 && clock.elapsed() - lastPicture < std::chrono::seconds(3);
-    QJsonObject heard;
-    for (const auto &[type, count] : orders.heard.asKeyValueRange())
-        heard.insert(type, count);
-    tell({{"rows", rows},
-          {"written", number - 1},
-          {"watches", isWatching},
-          {"sent", QJsonArray::fromStringList(orders.sent)},
-          {"heard", heard}});
     writer.room.leaveRoom();
     return 0;
 }

@@ -5,9 +5,11 @@ import { execFileSync, spawn } from 'node:child_process';
 import { connect, createServer } from 'node:net';
 import { createInterface } from 'node:readline';
 import { fileURLToPath } from 'node:url';
+import { sign } from '../../devservice/tokens.mjs';
 
 const source = fileURLToPath(new URL('../..', import.meta.url));
 const host = '10.47.8.1';
+const [key, secret] = ['development', 'a-secret-of-at-least-32-characters'];
 export const seconds = (count) => new Promise((resolve) => setTimeout(resolve, count * 1000));
 const run = (command) => execFileSync('sh', ['-c', command], { stdio: ['ignore', 'ignore', 'inherit'] });
 
@@ -106,10 +108,15 @@ export class Person extends Program {
 // Starts the service and its media server. People reach them at `origin` and at the port of `mediaWays`, so that they can
 // lose one and keep the other. With `isApart`, the media server is a program of its own, which can be stopped; then the
 // service can't tell it anything. control() gives the service orders.
-export async function serve({ isApart = false, log = false } = {}) {
+export async function serve({ isApart = false, tokenSeconds, log = false } = {}) {
     run(`ip link set lo up; ip link add tavu type bridge; ip address add ${host}/24 dev tavu; ip link set tavu up`);
-    const [key, secret] = ['development', 'a-secret-of-at-least-32-characters'];
-    const env = { TAVU_MEDIA_KEY: key, TAVU_MEDIA_SECRET: secret, ...(!isApart && { TAVU_MEDIA_SERVER: `${source}/build/livekit/server` }) };
+    const env = {
+        TAVU_MEDIA_KEY: key,
+        TAVU_MEDIA_SECRET: secret,
+        TAVU_MEDIA_ADDRESS: `ws://${host}:7880`,
+        ...(tokenSeconds && { TAVU_TOKEN_SECONDS: tokenSeconds }),
+        ...(!isApart && { TAVU_MEDIA_SERVER: `${source}/build/livekit/server` }),
+    };
     const service = new Program('node', ['devservice/main.mjs', '--with-parent'], { env, log });
     const { origin } = await service.line('origin');
     const port = Number(new URL(origin).port);
@@ -125,11 +132,10 @@ export async function serve({ isApart = false, log = false } = {}) {
     const config = `{ port: 7880, keys: { ${key}: ${secret} }, rtc: ${rtc}, logging: { level: error } }`;
     const media = isApart ? new Program('build/livekit/server', ['--config-body', config], { log }) : null;
     if (!isApart) lead(7880);
-    const control = async (name, body) => {
-        const order = { method: 'POST', body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } };
-        return (await fetch(`${origin}/_control/${name}`, body && order)).json();
+    const control = async (name, body, method = body ? 'POST' : 'GET') => {
+        const content = body && { body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } };
+        return (await fetch(`${origin}/_control/${name}`, { method, ...content })).json();
     };
-    await control('faults', { endpoint: 'generate_token', merge: { livekit_url: `ws://${host}:7880` } });
     await seconds(2);
     return {
         origin: `http://${host}:${port}`,
@@ -141,6 +147,18 @@ export async function serve({ isApart = false, log = false } = {}) {
             setTimeout(() => process.exit(code), 500);
         },
     };
+}
+
+// Whom the media server knows in a room, with what they publish, such as "CAMERA,MICROPHONE"
+export async function published(room) {
+    const token = sign({ iss: key, exp: Date.now() / 1000 + 60, video: { roomAdmin: true, room } }, secret);
+    const reply = await fetch(`http://${host}:7880/twirp/livekit.RoomService/ListParticipants`, {
+        method: 'POST',
+        headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+        body: JSON.stringify({ room }),
+    });
+    const { participants = [] } = await reply.json();
+    return Object.fromEntries(participants.map(({ name, tracks = [] }) => [name, tracks.map(({ source }) => source).sort().join()]));
 }
 
 export const mediaWays = ['meta l4proto udp', 'tcp dport 7880', 'tcp sport 7880'];
