@@ -3,6 +3,7 @@
 #include "account/SignInErrors.h"
 #include "account/SignInResultPage.h"
 #include "base/Json.h"
+#include "services/RefusalText.h"
 
 GoogleSignIn::GoogleSignIn(ServiceApi &api, const Translations &texts, QString origin, QString clientId)
     : m_api(api), m_texts(texts), m_origin(std::move(origin)), m_clientId(std::move(clientId))
@@ -47,6 +48,9 @@ Task<IdentityProvider::Authorization> GoogleSignIn::exchangeGoogleCode(QString c
     try {
         const auto limit = std::chrono::minutes(5); // as long as the whole sign-in may take
         const HttpReply reply = co_await m_api.sendOnce(request, limit);
+        const ApiReply answer = ServiceApi::decodeApiResponse(reply);
+        if (const QString reason = wordsOf(answer); answer.isFromService && answer.failure && !reason.isEmpty())
+            co_return Authorization{.message = reason};
         if (reply.status != 200) {
             // The user is shown a sentence, and below it the reply's status for the support.
             const Failure failure{.kind = reply.status < 500 ? Failure::Other : Failure::Unavailable};
@@ -54,13 +58,10 @@ Task<IdentityProvider::Authorization> GoogleSignIn::exchangeGoogleCode(QString c
             const QString detail = signInError(m_texts, "exchange_status", values);
             co_return Authorization{.message = signInError(m_texts, failure) + u'\n' + detail};
         }
-        const QJsonObject json = decodeJson(reply.body).toObject();
-        if (json.value("success") != QJsonValue(true)) {
-            const QString reason = jsonText(json.value("error"));
-            co_return Authorization{.message = reason.isEmpty() ? signInError(m_texts, "exchange") : reason};
-        }
-        const QString idToken = jsonText(json.value("id_token"));
-        if (idToken.isEmpty() || jsonText(json.value("access_token")).isEmpty())
+        if (!answer.isSuccess())
+            co_return Authorization{.message = signInError(m_texts, "exchange")};
+        const QString idToken = jsonText(answer.json["id_token"]);
+        if (idToken.isEmpty() || jsonText(answer.json["access_token"]).isEmpty())
             co_return Authorization{.message = signInError(m_texts, "no_tokens")};
         co_return Authorization{.credentials = {{"google_id_token", idToken}}};
     } catch (const FailureError &error) {

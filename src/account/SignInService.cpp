@@ -3,6 +3,7 @@
 #include "account/SignInErrors.h"
 #include "account/SignInResultPage.h"
 #include "base/Json.h"
+#include "services/RefusalText.h"
 
 #include <QRandomGenerator>
 
@@ -21,11 +22,12 @@ QString randomSecret()
 // Returns the service's own sentence if it sent one. The text of a broken connection or of an error page isn't shown.
 QString refusalText(const Translations &texts, const ApiReply &reply)
 {
+    if (const QString words = wordsOf(reply); reply.isFromService && !words.isEmpty())
+        return words;
     if (reply.hasStockMessage || !reply.isFromService)
         return signInError(texts, *reply.failure);
-    const QString message = jsonText(reply.json.value("message"));
     const bool hasCode = !reply.json.value("error").toString().isEmpty();
-    return message.isEmpty() ? signInError(texts, hasCode ? "failed" : "unsuccessful") : message;
+    return signInError(texts, hasCode ? "failed" : "unsuccessful");
 }
 
 } // namespace

@@ -45,7 +45,7 @@ void BackgroundMusic::refreshBackgroundMusicState()
 bool BackgroundMusic::isMusicBotPlaying(const MediaParticipant &bot) const
 {
     const QJsonValue isPlaying = decodeJson(bot.metadata.toUtf8())["bg_playing"];
-    if (!isPlaying.isUndefined())
+    if (!isPlaying.isUndefined() && !isPlaying.isNull())
         return isPlaying == QJsonValue(true);
     if (m_songs.ownSong()->isPlaying())
         return false;

@@ -61,7 +61,9 @@ Task<bool> UserSongs::load()
         m_errorText.clear();
         m_songs = jsonList(reply.json["songs"], readSong);
         m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(0));
-        m_usedBytes = jsonInteger(reply.json["total_bytes"]).value_or(0);
+        const auto add = [](qint64 sum, const Song &song) { return sum + song.bytes; };
+        const qint64 ofSongs = std::accumulate(m_songs.cbegin(), m_songs.cend(), qint64(0), add);
+        m_usedBytes = jsonInteger(reply.json["total_bytes"]).value_or(ofSongs);
         m_maxBytes = jsonInteger(reply.json["max_bytes"]).value_or(0);
     } else {
         m_errorText = token.isEmpty() ? m_ui.text("rooms.session_expired") : userSongsErrorText(m_ui, reply);

@@ -48,9 +48,12 @@ Task<PagedList::Page> ActivityLog::takePage(int number)
         jsonList(logs, [this](const QJsonObject &entry) { return readActivityLogEntry(m_needs.ui.texts, entry); });
     m_entries.show(entries);
     m_isKnown = true;
-    const qint64 total = jsonInteger(reply.json["total"]).value_or(entries.size());
-    co_return PagedList::Page{
-        .newEntries = entries.size(), .hasMore = number * activityLogPageSize < total, .total = total};
+    // Without a total, a full page may have another one behind it.
+    const qint64 seen = qint64(number) * activityLogPageSize;
+    const qint64 atLeast =
+        entries.size() < activityLogPageSize ? seen - activityLogPageSize + entries.size() : seen + 1;
+    const qint64 total = jsonInteger(reply.json["total"]).value_or(atLeast);
+    co_return PagedList::Page{.newEntries = entries.size(), .hasMore = seen < total, .total = total};
 }
 
 CardContent ActivityLog::card(const ActivityLogEntry &entry) const

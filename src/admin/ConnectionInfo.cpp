@@ -7,7 +7,7 @@ ParticipantUserInfo readParticipantUserInfo(const Translations &texts, const QJs
     const JsonRecord record(json);
     const QString unknown = texts.text("participants.user_info.unknown");
     const QString notAvailable = texts.text("participants.user_info.not_available");
-    return {.displayName = record.text("display_name", unknown),
+    return {.displayName = record.text("display_name").trimmed(),
             .country = record.text("country", unknown),
             .ipAddress = record.text("ip_address", notAvailable),
             .googleId = record.text("google_id", notAvailable),
@@ -43,6 +43,8 @@ static Task<> showThatItLoads(const Ui &ui, Eventual<std::optional<ApiReply>> an
 
 static Task<> showInfo(const Ui &ui, ParticipantUserInfo info, QString name)
 {
+    if (info.displayName.isEmpty())
+        info.displayName = name;
     enum Kind { Words, Code };
     const auto row = [&](const char *icon, const char *name, const QString &value, Kind kind) {
         return QVariantMap{
@@ -51,9 +53,8 @@ static Task<> showInfo(const Ui &ui, ParticipantUserInfo info, QString name)
     const QVariantList rows{row("public", "country", info.country, Words), row("lan", "ip", info.ipAddress, Code),
                             row("fingerprint", "identifier", info.googleId, Code),
                             row("schedule", "connected_since", info.connectedSince, Words)};
-    const QVariantMap values{{"name", info.displayName.trimmed().isEmpty() ? name : info.displayName},
-                             {"rows", rows},
-                             {"copied", userInfoClipboardText(ui.texts, info)}};
+    const QVariantMap values{
+        {"name", info.displayName}, {"rows", rows}, {"copied", userInfoClipboardText(ui.texts, info)}};
     co_await ui.dialogs.showAppDialog("ConnectionInfoDialog", values);
 }
 

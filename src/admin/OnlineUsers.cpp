@@ -13,7 +13,7 @@ OnlineUsers::OnlineUsers(const PanelNeeds &needs)
 
 bool OnlineUsers::read(const QJsonValue &section)
 {
-    if (!section.isArray())
+    if (!isListOrAbsent(section))
         return false;
     m_users.show(jsonList(section, [this](const QJsonObject &user) { return readOnlineUser(m_needs.ui.texts, user); }));
     return true;

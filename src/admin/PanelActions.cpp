@@ -194,14 +194,18 @@ Task<> PanelActions::orderMutes(MuteRecord before, std::optional<QList<MuteRecor
 static std::optional<bool> isCleared(const QJsonObject &reply)
 {
     const QJsonArray visits = reply["logs"].toArray();
-    const bool isEmpty = std::all_of(visits.begin(), visits.end(),
+    const bool isEmpty = isListOrAbsent(reply["logs"]) &&
+                         std::all_of(visits.begin(), visits.end(),
                                      [](const auto &visit) { return jsonBool(visit.toObject()["is_online"]); });
     return isEmpty ? std::optional(true) : std::nullopt;
 }
 
 static std::optional<bool> hasNoReports(const QJsonObject &reply)
 {
-    return reply["reports"]["reports"].toArray().isEmpty() ? std::optional(true) : std::nullopt;
+    const QJsonValue reports = reply["reports"];
+    const bool isEmpty =
+        reports.isObject() && isListOrAbsent(reports["reports"]) && reports["reports"].toArray().isEmpty();
+    return isEmpty ? std::optional(true) : std::nullopt;
 }
 
 void PanelActions::clearActivityLog()

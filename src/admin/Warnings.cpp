@@ -1,6 +1,7 @@
 #include "Warnings.h"
 
 #include "base/ChatText.h"
+#include "base/Json.h"
 #include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
@@ -54,65 +55,71 @@ void Warnings::submitUserWarning(const QString &text)
 Task<> Warnings::submit(ModerationTarget target, QString text)
 {
     const int dialog = m_dialog;
-    const QString told = co_await sendUserWarning(target, text);
-    const QVariantMap values{{"name", target.name}};
+    const Outcome outcome = co_await sendUserWarning(target, text);
+    const bool isSent = outcome.kind != Outcome::Failed;
     const bool isClosed = dialog != m_dialog; // then he reads in a notice why it wasn't sent
-    const bool isSent = told == "warning.sent" || told == "warning.unrecorded";
-    if (told == "warning.sent")
-        m_ui.tell(told, values);
-    else if (isSent || isClosed)
-        m_ui.refuse(told, values);
+    if (isSent || isClosed)
+        outcome.tell(m_ui);
     if (!isClosed)
-        isSent ? m_sending.succeed() : m_sending.fail(m_ui.text(told, values));
+        isSent ? m_sending.succeed() : m_sending.fail(outcome.text);
 }
 
-static QString refusalOf(const ApiReply &reply)
+static Outcome refusalOf(const Ui &ui, const ApiReply &reply, const QVariantMap &values)
 {
     static const QHash<QString, QString> refusals{{"rate_limited", "warning.rate_limited"},
                                                   {"forbidden", "warning.forbidden"},
                                                   {"unauthorized", "warning.forbidden"},
                                                   {"invalid_text", "warning.invalid_text"}};
     if (resultOf(reply) == ChangeResult::Unknown)
-        return "warning.unseen";
-    const QString error = reply.json["error"].toString();
-    const QString code = error.isEmpty() ? reply.json["code"].toString() : error;
-    return refusals.value(code, isSessionOver(reply) ? "rooms.session_expired" : "warning.send_failed");
+        return Outcome::failed(ui.text("warning.unseen", values));
+    QString code = jsonText(reply.json["code"]);
+    if (reply.failure && reply.failure->kind == Failure::RateLimited)
+        code = "rate_limited";
+    else if (reply.failure && !reply.failure->code.isEmpty())
+        code = reply.failure->code;
+    return Outcome::failed(refusals.contains(code)
+                               ? ui.text(refusals[code], values)
+                               : refusalText(ui.texts, reply, ui.text("warning.send_failed", values)));
 }
 
-Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
+Task<Outcome> Warnings::sendUserWarning(ModerationTarget target, QString text)
 {
     RoomSession &session = m_room.session();
     const LocalUser &user = session.localUser();
     const ModerationCalls calls(m_api, user.join());
+    const QVariantMap values{{"name", target.name}};
+    const auto failed = [&](const QString &key) { return Outcome::failed(m_ui.text(key, values)); };
     if (const QString problem = obstacle(target); !problem.isEmpty())
-        co_return problem;
+        co_return failed(problem);
     if (!calls.hasSession())
-        co_return "warning.send_failed";
+        co_return failed("warning.send_failed");
     const QString cleaned = sanitizeMultilineText(text);
     if (cleaned.isEmpty())
-        co_return "warning.invalid_text";
+        co_return failed("warning.invalid_text");
     if (isWarningRateLimited() || session.messages().isTooMuch("user_warning", {target.identity}))
-        co_return "warning.rate_limited";
+        co_return failed("warning.rate_limited");
 
     const auto record = [calls = calls.lasting(), target, cleaned] {
         return calls.postSendWarning(target.identity, target.role, cleaned);
     };
     // Who leaves the room before the service has answered can't hand the warning over any more.
-    const auto tell = [ui = Ui(m_ui), room = QPointer(&session), name = target.name](const ApiReply &reply) {
-        if (!room)
-            ui.refuse(reply.isSuccess() ? "warning.unseen" : refusalOf(reply), {{"name", name}});
+    const auto tell = [ui = Ui(m_ui), room = QPointer(&session), values](const ApiReply &reply) {
+        if (!room && reply.isSuccess())
+            ui.refuse("warning.unseen", values);
+        else if (!room)
+            refusalOf(ui, reply, values).tell(ui);
     };
     const ApiReply reply = co_await m_ui.changes.run<ApiReply>(calls.matter("warning"), record, tell);
     // After a lost answer it may be on record. She mustn't have warnings there that she has never seen.
     const bool isUnsure = resultOf(reply) == ChangeResult::Unknown;
     if (!reply.isSuccess() && !isUnsure)
-        co_return refusalOf(reply);
-    const QString final = sanitizeMultilineText(reply.json["text"].toString(cleaned));
+        co_return refusalOf(m_ui, reply, values);
+    const QString final = sanitizeMultilineText(jsonText(reply.json["text"], cleaned));
     if (final.isEmpty())
-        co_return "warning.invalid_text";
+        co_return failed("warning.invalid_text");
     m_sentAt << m_ui.clock.elapsed();
     if (!session.connection().find(target.identity))
-        co_return "warning.unseen";
+        co_return failed("warning.unseen");
 
     const Eventual<> delivered = session.messages().send({{"type", "user_warning"},
                                                           {"text", final},
@@ -123,9 +130,10 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
                                                          {target.identity});
     try {
         co_await delivered;
-        co_return isUnsure ? "warning.unrecorded" : "warning.sent";
+        co_return isUnsure ? Outcome{m_ui.text("warning.unrecorded", values), Outcome::HalfDone}
+                           : Outcome::done(m_ui.text("warning.sent", values));
     } catch (const FailureError &) {
-        co_return "warning.unseen";
+        co_return failed("warning.unseen");
     }
 }
 

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "admin/ModerationCalls.h"
+#include "admin/Outcome.h"
 #include "base/AppWide.h"
 #include "room/RoomController.h"
 #include "ui/Sending.h"
@@ -32,8 +33,7 @@ private:
     QString obstacle(const ModerationTarget &target) const; // the key of its text, or an empty string
     Task<> write(ModerationTarget target);
     Task<> submit(ModerationTarget target, QString text);
-    // Returns the key of what its writer reads.
-    Task<QString> sendUserWarning(ModerationTarget target, QString text);
+    Task<Outcome> sendUserWarning(ModerationTarget target, QString text);
     bool isWarningRateLimited();
 
     const Ui &m_ui;

@@ -18,7 +18,8 @@ QJsonValue decodeJson(const QByteArray &text)
 
 QString jsonText(const QJsonValue &value, const QString &absent)
 {
-    return value.isString() ? value.toString() : absent;
+    const QString text = value.toString();
+    return text.isEmpty() ? absent : text;
 }
 
 std::optional<qint64> jsonInteger(const QJsonValue &value)

@@ -1,5 +1,5 @@
 // For records that are refused as a whole when a value has an unexpected type: each reader throws then. What is
-// absent or null has its default, as services leave out what is empty.
+// absent, null or an empty text has its default, as services write what is empty in any of these ways.
 #pragma once
 
 #include "Failure.h"
@@ -20,7 +20,8 @@ public:
 
     QString text(const QString &key, const QString &absent = {}) const
     {
-        return has(key) ? typed(key, QJsonValue::String).toString() : absent;
+        const QString text = has(key) ? typed(key, QJsonValue::String).toString() : QString();
+        return text.isEmpty() ? absent : text;
     }
     bool truth(const QString &key, bool absent = false) const
     {

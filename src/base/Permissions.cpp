@@ -1,5 +1,7 @@
 #include "Permissions.h"
 
+#include "Json.h"
+
 using enum Permission;
 
 static constexpr Permissions all = Permissions::fromInt(0x7FFFFFFF);
@@ -41,6 +43,6 @@ Permissions normalizePermissionMask(int role, Permissions mask)
 
 Permissions readPermissions(int role, const QJsonValue &mask)
 {
-    const auto given = Permissions::fromInt(int(mask.toInteger() & all.toInt()));
+    const auto given = Permissions::fromInt(int(jsonInteger(mask).value_or(0) & all.toInt()));
     return normalizePermissionMask(role, mask.isDouble() ? given : defaultPermissionMask(role));
 }

@@ -192,7 +192,8 @@ QVariantList ProfileForm::accountFacts() const
 {
     if (m_profile.isEmpty())
         return {};
-    const bool isActive = !m_profile.contains("is_active") || m_profile["is_active"] == QJsonValue(1);
+    const QJsonValue active = m_profile["is_active"];
+    const bool isActive = active.isUndefined() || active.isNull() || int(active.toDouble()) == 1;
     QVariantList facts{QVariantMap{{"label", m_texts.text("profile.info.status_label")},
                                    {"value", m_texts.text(isActive ? "profile.info.active" : "profile.info.inactive")},
                                    {"color", isActive ? Theme::successColor() : Theme::dangerColor()}}};

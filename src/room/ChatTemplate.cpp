@@ -48,8 +48,10 @@ Task<> ChatTemplate::fetchChatTemplate()
     const int choices = m_choices;
     const QJsonObject question{{"room_number", m_user.join().roomNumber}};
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_template"), question);
-    if (reply.isSuccess() && choices == m_choices) // otherwise the staff have changed the look since the request
-        applyRoomTemplate(reply.json["chat_template"].toInt(1), readOptionalTheme(reply.json["chat_template_data"]));
+    if (!reply.isSuccess() || choices != m_choices) // the staff may have changed the look since the request
+        co_return;
+    applyRoomTemplate(int(jsonInteger(reply.json["chat_template"]).value_or(1)),
+                      readOptionalTheme(reply.json["chat_template_data"]));
 }
 
 Task<std::optional<QList<QJsonObject>>> ChatTemplate::fetchChatTemplates()

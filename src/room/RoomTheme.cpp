@@ -130,15 +130,16 @@ RoomTheme readRoomTheme(const QJsonObject &json)
 {
     const JsonRecord record(json);
     RoomTheme theme;
-    theme.id = int(record.number("id", theme.id));
+    theme.id = int(jsonInteger(record.value(record.has("id") ? "id" : "template_id")).value_or(theme.id));
     theme.name = record.text("name", theme.name);
     theme.isDark = jsonBool(record.value("is_dark"));
     if (const QString image = record.text("background_image"); isBackgroundImage(image))
         theme.backgroundImage = image;
     for (const auto &[key, color] : colors) {
-        if (!record.has(key))
+        const QString text = record.text(key);
+        if (text.isEmpty())
             continue;
-        theme.*color = parseColor(record.text(key));
+        theme.*color = parseColor(text);
         if (!(theme.*color).isValid())
             JsonRecord::refuse(key);
     }

@@ -66,7 +66,8 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
         return refusal(reply, texts);
     const JsonRecord json(reply.json);
     RoomTokenResult grant;
-    if (!json.has("token")) {
+    grant.token = json.text("token");
+    if (grant.token.isEmpty()) {
         grant.refusal = texts.text("error.no_token_response");
         return grant;
     }
@@ -76,8 +77,8 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     const QJsonValue reseller = json.value("is_reseller");
 
     grant.success = true;
-    grant.token = json.text("token");
-    grant.identity = json.text("identity");
+    // The media server goes by the token, which names him, too.
+    grant.identity = json.text("identity", jsonText(decodeJwtPayload(grant.token)["sub"]));
     // A master can have a lower role in the room's list as well; the higher one counts.
     grant.roleCode = json.truth("is_master") ? roles::master : int(json.integer("tp"));
     grant.roleLabel = json.text("role", grant.roleLabel);

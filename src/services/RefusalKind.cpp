@@ -41,7 +41,13 @@ static Failure::Kind kindOf(const QString &code, const QString &words, int statu
         return Failure::SessionEnded;
     if (busy.contains(code) || (code.isEmpty() && matches(words, "^too many requests\\b")))
         return Failure::RateLimited;
-    return failureKind(status, Failure::Refused);
+    if (code == "forbidden")
+        return Failure::Forbidden;
+    if (code == "not_found" || code == "endpoint_not_found")
+        return Failure::NotFound;
+    // With a reason of its own, a refusal is the same whether it comes with one of these or with 200.
+    const bool hasReason = !code.isEmpty() || !words.isEmpty();
+    return hasReason && (status == 403 || status == 404) ? Failure::Refused : failureKind(status, Failure::Refused);
 }
 
 std::optional<Failure> readRefusal(const QJsonObject &reply, int status)

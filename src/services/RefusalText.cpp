@@ -4,7 +4,7 @@
 #include "services/Change.h"
 #include "services/RefusalKind.h"
 
-static QString ownWords(const ApiReply &reply)
+QString wordsOf(const ApiReply &reply)
 {
     const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString().trimmed();
     for (const QString &text : {message, reply.json["detail"].toString(), reply.json["error"].toString()}) {
@@ -43,7 +43,7 @@ static QString reasonOf(const Translations &texts, const ApiReply &reply, const 
 {
     if (isSessionOver(reply))
         return texts.text("rooms.session_expired");
-    const QString words = ownWords(reply);
+    const QString words = wordsOf(reply);
     return !words.isEmpty() ? words : isBusy(reply) ? texts.text("error.rate_limited") : otherwise;
 }
 

@@ -15,6 +15,9 @@ ApiReply withoutSession();
 // often. Such a refusal doesn't tell whether an earlier try, whose answer was lost, was carried out.
 bool isTurnedAway(const ApiReply &reply);
 
+// The sentence that the service gave as its reason, whatever it wrote it into. Empty when it sent only a code, or nothing.
+QString wordsOf(const ApiReply &reply);
+
 // Tells the user that he must sign in again or wait, else why the service refused, in its own words. Where it sent only
 // a code, or nothing, it is the text `otherwise`.
 QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise);

@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/JsonRecord.h"
+#include "services/RefusalKind.h"
 
 using namespace std::chrono_literals;
 
@@ -29,6 +30,9 @@ Task<std::optional<RegisteredNameRecord>> RegisteredNames::checkRegisteredName(Q
         const HttpReply reply = co_await m_api.sendOnce(std::move(request), 10s);
         const QJsonValue json = reply.status == 200 ? decodeJson(reply.body) : QJsonValue();
         if (!json.isObject())
+            co_return std::nullopt;
+        // Any other refusal means that nobody has registered the name.
+        if (const auto refusal = readRefusal(json.toObject(), 200); refusal && refusal->kind != Failure::Refused)
             co_return std::nullopt;
         std::optional<RegisteredNameRecord> record;
         if (json["success"] == QJsonValue(true) && json["is_registered"] == QJsonValue(true))

@@ -122,9 +122,13 @@ auto pageOf(const JsonRecord &json, const QString &key, Read read)
 {
     const QList entries = listOf(json, key, read);
     const qint64 total = count(json, "total");
-    const double seen = double(json.integer("page", 1)) * double(json.integer("limit", 20));
+    const double size = double(json.integer("limit", 20));
+    const double seen = double(json.integer("page", 1)) * size;
+    // Without a total, a full page may have another one behind it.
     return ShowcasePage<typename decltype(entries)::value_type>{
-        .entries = entries, .total = total, .hasMore = seen < double(total)};
+        .entries = entries,
+        .total = total,
+        .hasMore = json.has("total") ? seen < double(total) : double(entries.size()) >= size};
 }
 
 } // namespace

@@ -83,7 +83,8 @@ private Q_SLOTS:
             R"({"online_users": [{"user_id": "12", "display_name": "Ali", "id": "x"}, [], {"display_name": 5}]})",
             {"Ali,Unknown"});
         row("nobody", "online", R"({"online_users": []})", {""});
-        row("no section", "online", "{}", {""}, "admin.online_error");
+        row("nobody, left out", "online", "{}", {""});
+        row("no list", "online", R"({"online_users": {}})", {""}, "admin.online_error");
         row("odd values", "reports",
             R"({"reports": {"reports": [{"action": "ban", "actor_ip_code": 5}, {"action": "new_thing", "id": "x"}, 3]}})",
             {"Banned,new thing"});

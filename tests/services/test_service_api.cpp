@@ -67,7 +67,12 @@ private Q_SLOTS:
         }
         row(401, "{}", Failure::SessionEnded);
         row(429, "{}", Failure::RateLimited);
-        row(403, R"({"message": "The room opens at ten"})", Failure::Forbidden);
+        row(403, "{}", Failure::Forbidden);
+        for (const int status : {200, 403, 404}) {
+            row(status, R"({"success": false, "message": "The room opens at ten"})", Failure::Refused);
+            row(status, R"({"success": false, "error": "room_full"})", Failure::Refused);
+            row(status, R"({"success": false, "error": "forbidden"})", Failure::Forbidden);
+        }
         // A quiz has sessions, too.
         row(200, R"({"success": false, "message": "No songs during the quiz session"})", Failure::Refused);
         row(200, R"({"success": false, "error": "The quiz session has ended"})", Failure::Refused);
