@@ -1,5 +1,5 @@
 // Lets tests order faults: which call goes wrong, how, and how often.
-import { html, Refusal, Reply } from './replies.mjs';
+import { html, json, Refusal, Reply } from './replies.mjs';
 import { bool, from, int, is, object, optional, text } from './contract.mjs';
 
 export const faultFields = {
@@ -46,9 +46,9 @@ export async function answerWithFault(fault, handle) {
     return fault.swallow ? null : spoiled(reply, fault);
 }
 
-function spoiled(reply, { merge, reply: instead, body }) {
+function spoiled(reply, { merge, reply: instead, body, status = 200 }) {
     const send = (value) => new Reply(reply.status, reply.headers['Content-Type'], value);
-    if (instead) return send(JSON.stringify(instead));
+    if (instead) return json(instead, status);
     if (merge) return send(JSON.stringify({ ...JSON.parse(reply.body), ...merge }));
     switch (body) {
         case 'empty':

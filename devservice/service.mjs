@@ -150,7 +150,7 @@ export class Service {
 
     reset() {
         this.faults.clear();
-        this.unkindness = this.#isKind ? null : new Unkindness(this.#seed);
+        this.unkindness = this.#isKind ? null : new Unkindness(process.env.TAVU_UNKINDNESS ?? this.#seed);
         this.requests.clear();
         this.#end();
         for (const [name, { begin }] of this.#keepers)
@@ -280,7 +280,8 @@ export class Service {
             const answer = await call.answer(sent, { ...request, parts: call.parts });
             if (unkindness && isToldToRoom(request.endpoint, sent)) await sleep(unkindness.delay(request.endpoint));
             if (answer instanceof Reply) return answer;
-            return json(unkindness?.answer(request.endpoint, answer) ?? answer);
+            const sentAs = unkindness?.answer(request.endpoint, answer) ?? answer;
+            return sentAs instanceof Reply ? sentAs : json(sentAs);
         } catch (failure) {
             if (failure instanceof Refusal) return refuse(failure);
             console.error(failure);

@@ -44,6 +44,14 @@ const neverLeftOut = new Set([
 
 // What may be absent although there is something to say, by the call
 const optional = {
+    generate_token: ['identity'],
+    get_rooms_list: ['page', 'limit'],
+    get_profile_gallery: ['uploaded_at'],
+    upload_profile_image: ['filename'],
+    'gifts/ledger': ['page', 'limit'],
+    'gifts/showcase/social/list': ['page', 'limit'],
+    'gifts/redeem': ['wallet', 'net', 'points_added'],
+    'competition/submit_answer': ['total_score'],
     get_registered_name: ['id', 'google_id', 'formatted'],
     get_user_songs: ['total_bytes', 'max_bytes'],
     play_user_song: ['duration_seconds'],
@@ -69,6 +77,8 @@ const toldApart = new Set([
     'room_inactive',
     'room_expired',
     'room_full',
+    'no_google_id',
+    'device_changed',
     'update_required',
     'limit_reached',
     'forbidden',
@@ -109,8 +119,20 @@ export class Unkindness {
     }
 
     answer(endpoint, reply) {
+        // Without a success, a spin of the wheel has won nothing. That is no refusal.
+        if (reply.success === false && endpoint !== 'lucky_wheel/spin') return this.#refused(endpoint, reply);
         const random = this.#chanceFor(endpoint);
         return thinned(random, reply, optional[endpoint] ?? []);
+    }
+
+    // The reason is a code, or a sentence in either of two keys.
+    #refused(endpoint, { error, message, ...more }) {
+        const isCode = /^[\w.-]+$/.test(error ?? '');
+        if (isCode) return this.refusal(endpoint, { code: error, message, more, status: 403 });
+        const random = this.#chanceFor(endpoint);
+        const reason = message ?? error;
+        const form = { ...more, ...(reason && { [random.chance(0.5) ? 'error' : 'message']: reason }) };
+        return json(form, random.chance(0.5) ? 403 : 200);
     }
 
     refusal(endpoint, { code, message, more, status }) {

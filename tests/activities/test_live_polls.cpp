@@ -94,7 +94,7 @@ private Q_SLOTS:
     {
         if (DevService::isOnLiveKit())
             QSKIP("nobody simulated comes there");
-        DevService service(DevService::kind + QStringList{"--company"});
+        DevService service(QStringList{"--company"});
         Voter layla(service, m_engine->rooms(), "master"); // with this account she is staff in every room
         QVERIFY(layla.enter("Layla"));
         layla.ask("Who is here?");
@@ -114,7 +114,7 @@ private Q_SLOTS:
     }
 
 private:
-    DevService m_service{DevService::kind};
+    DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<Voter> m_omar;

@@ -229,12 +229,13 @@ private Q_SLOTS:
 
         const RoomJoin join = joinOf(omar);
         const ModerationCalls others(omar.api, join);
-        QJsonObject settings = wait(others.post("get_room_settings")).json["settings"].toObject();
-        settings.insert("chat_template", 2);
-        settings.insert("welcome_message", "أهلاً وسهلاً");
-        QJsonObject saved;
-        for (const QString &key : savedValues(RoomSettings()).keys())
-            saved.insert(key, settings[key]);
+        const auto settingsNow = [&others] {
+            return readRoomSettings(wait(others.post("get_room_settings")).json["settings"]);
+        };
+        RoomSettings settings = settingsNow();
+        settings.chatTemplate = 2;
+        settings.welcomeMessage = "أهلاً وسهلاً";
+        QJsonObject saved = savedValues(settings);
         // A save may leave these two out. Only a master may send the second.
         saved.remove("description");
         saved.remove("switch_login_enabled");
@@ -249,11 +250,11 @@ private Q_SLOTS:
         walk.see(walk.text("admin.contested_title"));
         walk.click(walk.text("admin.contested_mine"));
         walk.see(walk.text("admin.settings_saved_success"));
-        settings = wait(others.post("get_room_settings")).json["settings"].toObject();
-        QCOMPARE(settings["chat_template"], 19);
-        QCOMPARE(settings["room_locked"], true);
-        QCOMPARE(settings["talk_time_admin"], 300);
-        QCOMPARE(settings["welcome_message"], "أهلاً وسهلاً");
+        settings = settingsNow();
+        QCOMPARE(settings.chatTemplate, 19);
+        QVERIFY(settings.roomLocked);
+        QCOMPARE(settings.talkTimeAdmin, 300);
+        QCOMPARE(settings.welcomeMessage, "أهلاً وسهلاً");
         walk.clock.advance(4s);
 
         open(walk, "members");

@@ -183,6 +183,7 @@ private Q_SLOTS:
         walk.waitUntil(isOver, "the end of the mute");
         QVERIFY(minutes >= 4);
 
+        QTRY_VERIFY(omar.room.participants()->find(self)); // Omar hears of her return some seconds later
         omar.choose(self, "ban_device");
         walk.seeInTime(walk.text("room.kick.title")); // he has a moment to read why
         walk.save("is-banned");

@@ -255,7 +255,7 @@ private:
         return false;
     }
 
-    DevService m_service{DevService::kind};
+    DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<LiveWriter> m_layla, m_omar;

@@ -15,7 +15,7 @@ private Q_SLOTS:
 
     void twoPeopleWriteToEachOther()
     {
-        DevService service(DevService::kind);
+        DevService service;
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
         LiveWriter layla(service, engine.rooms(), "layla");
@@ -53,7 +53,7 @@ private Q_SLOTS:
     // A guest signs in to answer, and both go on with the same talk.
     void aGuestAnswersUnderHisAccount()
     {
-        DevService service(DevService::kind);
+        DevService service;
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
         LiveWriter guest(service, engine.rooms(), "guest");

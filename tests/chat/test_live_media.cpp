@@ -55,7 +55,7 @@ class LiveMediaTest : public QObject
     Q_OBJECT
 
     SoundSystem m_soundSystem;
-    DevService m_service{DevService::kind};
+    DevService m_service;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<Talker> m_layla, m_omar;
     QTemporaryDir m_folder;

@@ -62,7 +62,7 @@ int main(int argc, char *argv[])
     AccountChanges changes;
     const Ui ui{clock, texts, dialogs, notices, openers, navigator, changes};
 
-    DevService service(DevService::kind);
+    DevService service;
     NetworkHttpClient http;
     MemoryPreferences preferences;
     MemoryStorage storage;

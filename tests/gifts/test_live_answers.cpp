@@ -287,7 +287,7 @@ private:
 
     static inline const QJsonObject inRoom{{"room_number", LivePerson::roomNumber}};
 
-    DevService m_service{DevService::kind};
+    DevService m_service;
     QTemporaryDir m_folder;
     int m_songs = 0;
     SystemClock m_clock;

@@ -192,7 +192,7 @@ private:
     }
     qint64 balance() { return m_service.control("GET", "gifts")["balances"].toObject()["omar"].toInteger(); }
 
-    DevService m_service{DevService::kind};
+    DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<Person> m_omar;

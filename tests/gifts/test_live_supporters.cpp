@@ -61,7 +61,7 @@ private Q_SLOTS:
     }
 
 private:
-    DevService m_service{DevService::kind + QStringList{"--company"}};
+    DevService m_service{QStringList{"--company"}};
     SystemClock m_clock;
     MediaEngine m_engine{places::data(), m_clock};
 };

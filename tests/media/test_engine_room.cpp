@@ -101,7 +101,7 @@ private Q_SLOTS:
 
         // A server that never comes back. The program takes half a minute to give it up, so this begins before the
         // other tests.
-        DevService doomed(DevService::kind);
+        DevService doomed;
         const QString permit = doomed.control("POST", "media/token", of("lost"))["token"].toString();
         m_lost = m_engine->rooms()();
         wait(m_lost->join(addressOf(doomed.origin()), permit));
@@ -517,7 +517,7 @@ private:
         m_service.control("POST", fault, of("layla", how));
     }
 
-    DevService m_service{DevService::kind};
+    DevService m_service;
     QTimer m_microphones; // they send silence: a real server tells of a track when its first sound arrives
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;

@@ -214,7 +214,7 @@ private Q_SLOTS:
 
 private:
     SoundSystem m_sound;
-    DevService m_service{DevService::kind};
+    DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<MediaRoom> m_layla, m_omar;

@@ -68,14 +68,14 @@ private Q_SLOTS:
     }
 
 private:
-    QJsonObject record() const
+    QJsonObject record() const // what its owner can change
     {
         const auto profile = wait(m_omar->profiles.fetchRegisteredProfile(name, ProfileService::Newest));
-        return profile ? profile->own : QJsonObject();
+        return profile ? ProfileForm::fieldsOf(profile->own) : QJsonObject();
     }
 
     static inline const QString name = "عمر الشامي";
-    DevService m_service{DevService::kind};
+    DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<ProfileOwnerInRoom> m_omar;

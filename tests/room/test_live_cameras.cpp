@@ -305,7 +305,7 @@ private:
         return camera && camera->arrives;
     }
 
-    DevService m_service{DevService::kind};
+    DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<LivePerson> m_layla, m_omar, m_james;
