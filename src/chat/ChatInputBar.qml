@@ -18,12 +18,12 @@ FocusScope {
     readonly property bool isFolded: width < wantedWidth // the emoji are among what "+" offers
 
     onInputChanged: if (input !== OutgoingChat.Open) isEmojiOpen = false
-    onIsEmojiOpenChanged: if (!isEmojiOpen && input === OutgoingChat.Open) box.field.forceActiveFocus()
+    onIsEmojiOpenChanged: if (!isEmojiOpen && input === OutgoingChat.Open) PageFocus.give(box.field)
     implicitHeight: input === OutgoingChat.Open ? composer.height : notice.height
     onPeerChanged: {
         takeDraft()
         if (peer !== "")
-            box.field.forceActiveFocus()
+            PageFocus.give(box.field)
     }
     Component.onCompleted: takeDraft()
 
@@ -39,7 +39,7 @@ FocusScope {
         const at = Math.min(field.selectionStart, field.length)
         field.insert(at, text)
         field.cursorPosition = at + text.length
-        field.forceActiveFocus()
+        PageFocus.give(field)
     }
 
     function addEmoji(emoji: string) {
@@ -77,7 +77,7 @@ FocusScope {
         function onReturned() { bar.takeDraft() }
         function onReplyTargetChanged() {
             if (!Chat.outgoing.replyTarget.isNone)
-                box.field.forceActiveFocus()
+                PageFocus.give(box.field)
         }
     }
     Rectangle {

@@ -36,12 +36,7 @@ Page {
         if (!MainArea.goBack())
             RoomExit.confirmLeaveRoom()
     }
-    function write() {
-        if (assistant)
-            assistant.forceActiveFocus()
-        else
-            chat.forceActiveFocus()
-    }
+    function write() { PageFocus.give(assistant ?? chat) }
 
     // What waits until the user is free has its cards above the field. They come after a quiz question, as they would
     // move it.

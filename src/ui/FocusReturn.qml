@@ -2,28 +2,24 @@ import QtQuick
 import QtQuick.Templates
 import Tavu.Ui
 
-// Gives the focus back to the item that had it before a dialog or menu opened. When that item was in another dialog or
-// menu, which is closed by now, the page below gets it.
+// Gives the focus back to where it was before a dialog or menu opened: to an item in another one, or to the page below,
+// also when that other one is closed by now.
 Connections {
     id: focusReturn
 
     required property Popup popup
-    property Item before
+    property Item before // in another dialog or menu
     property bool isByKeyboard: false // the user works with the keyboard, and must see where the focus goes
 
     function remember(item: Item) {
         const overlay = popup.Overlay.overlay
         // The focus is nowhere: another popup fades out.
         const isNobody = !item || item === overlay || item === item.Window.contentItem
-        before = isNobody ? null : item
-        isByKeyboard = before?.["visualFocus"] ?? false
-        if (isNobody)
-            return
-        for (let each = item; each; each = each.parent) {
-            if (each === overlay)
-                return
-        }
-        PageFocus.item = item
+        const isInPopup = !isNobody && PageFocus.isInPopup(item)
+        before = isInPopup ? item : null
+        isByKeyboard = !isNobody && (item["visualFocus"] ?? false)
+        if (!isNobody && !isInPopup)
+            PageFocus.item = item
     }
 
     target: popup

@@ -212,6 +212,8 @@ bool Letters::takePress(QKeyEvent &key)
         return false;
     const bool isForNobody = m_run ? isGone() || (isPress(key) && !takesText(m_run->item)) : !isMeant(key);
     m_lastLetterAt = m_clock.elapsed();
+    if (!m_run && isForNobody && !isPress(key))
+        begin(nullptr); // nor does the space behind it press a button
     if (isForNobody)
         m_elsewhere.insert(key.key(), nullptr);
     else if (m_run && m_run->item != item)

@@ -359,6 +359,15 @@ void Walk::type(const QString &text)
         QTest::sendKeyEvent(QTest::Click, m_view.get(), Qt::Key_unknown, QString(character), Qt::NoModifier);
 }
 
+void Walk::writeOn(const QString &text)
+{
+    for (const QChar letter : text) {
+        const bool isEnter = letter == u'\n';
+        const int key = isEnter ? Qt::Key_Return : letter == u' ' ? Qt::Key_Space : Qt::Key_unknown;
+        QTest::sendKeyEvent(QTest::Click, m_view.get(), Qt::Key(key), isEnter ? QString() : QString(letter), {});
+    }
+}
+
 void Walk::enterRoom(const QString &name)
 {
     click("ديوان القصيد");

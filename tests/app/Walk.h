@@ -70,6 +70,7 @@ public:
     void turnWheel(int notches); // in the middle of the window: down, or up when the number is below zero
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
+    void writeOn(const QString &text); // into whatever has the keyboard, as somebody who doesn't look
     void enterRoom(const QString &name = "ليلى"); // from the list of rooms
     void enterRoomAndOpenOmarsMenu(); // Omar has an account, and enters after the user
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set

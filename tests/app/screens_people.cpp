@@ -393,6 +393,7 @@ QList<Scene> rooms()
         {"room-as-guest", [](Stage &stage) { stage.enterRoom("أبو عبدالله الراوي صاحب المجلس الكبير", "camille"); }},
         inRoom("room-people", [](Stage &) {}, {"room.menu.tooltip", "room.menu.hide_chat"}),
         button("room-menu", {"room.menu.tooltip"}),
+        button("staff-tools", {"room.menu.tooltip", "room.menu.admin_tools"}),
         button("drawer", {"room.tooltip.private_chats"}),
         inRoom("drawer-full",
                [](Stage &stage) {
@@ -557,6 +558,10 @@ QList<Scene> chats()
                    stage.walk.click("😂");
                }),
         spoken("message-menu", menu),
+        spoken("message-pointer-menu",
+               [](Stage &stage) { MessageActions::present().openMessageMenuAt(stage.latest(), nullptr, {300, 200}); }),
+        inRoom("sticker-save",
+               [](Stage &stage) { Chat::present().stickers()->offerToSave(stage.service.origin() + "/sticker.png"); }),
         spoken("message-reaction",
                [=](Stage &stage) {
                    menu(stage);

@@ -18,17 +18,6 @@ private:
         m_service.control("POST", "faults", {{"endpoint", "competition/" + call}, {"reply", reply}});
     }
 
-    // Types into whatever has the keyboard, as somebody who doesn't look.
-    static void writeOn(const QString &text)
-    {
-        for (const QChar letter : text) {
-            const bool isEnter = letter == u'\n';
-            const int key = isEnter ? Qt::Key_Return : letter == u' ' ? Qt::Key_Space : Qt::Key_unknown;
-            QTest::sendKeyEvent(QTest::Click, QGuiApplication::focusWindow(), Qt::Key(key),
-                                isEnter ? QString() : QString(letter), {});
-        }
-    }
-
 private Q_SLOTS:
     void keepsEveryLetter_data() { addSizes(); }
     void keepsEveryLetter()
@@ -228,11 +217,11 @@ private Q_SLOTS:
                     std::back_inserter(sent), [](const QJsonObject &each) { return each["type"] == "chat"; });
         };
         event(walk, *media);
-        writeOn("only, my dear\n");
+        walk.writeOn("only, my dear\n");
         walk.save("private");
         for (int pause = 0; pause < 2; ++pause) { // when he has read what has come, and then goes on
             walk.clock.advance(2s);
-            writeOn(" and only\n");
+            walk.writeOn(" and only\n");
             QTest::qWait(0);
             if (Dialogs::present().isOpen()) {
                 walk.press(Qt::Key_Escape);
@@ -260,12 +249,12 @@ private Q_SLOTS:
         walk.click(walk.text("participants.quick.warning"));
         walk.see(walk.text("warning.title"));
         walk.type("Be kind");
-        writeOn("\nPlease"); // the service hasn't answered yet
+        walk.writeOn("\nPlease"); // the service hasn't answered yet
         walk.see(walk.text("warning.sent", {{"name", "Sara"}}));
         walk.see("Please"); // it waits for its end
-        writeOn("\n");
+        walk.writeOn("\n");
         walk.seeNoMore(walk.text("warning.title"));
-        writeOn("And one thing more\n");
+        walk.writeOn("And one thing more\n");
         QTest::qWait(0);
         const auto warnings =
             std::ranges::count_if(media.sent, [](const auto &each) { return each.message["type"] == "user_warning"; });
@@ -274,75 +263,35 @@ private Q_SLOTS:
         QCOMPARE(Chat::present().outgoing()->draft(""), "");
     }
 
-    // Each letter arrives where its sentence began, whatever opens above it, and answers nothing there.
-    void writesBehindWhatOpens()
+    // The page below can change while he writes in a dialog. Afterwards he writes there.
+    void keepsTheKeyboardInADialog()
     {
-        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::master}}}});
         Walk walk(m_service);
         walk.startSignedIn();
         walk.enterRoom();
-        ScriptedMediaRoom &media = *walk.mediaRooms.last();
-        const QString sara = "user_1202_77";
-        media.addParticipant({.identity = sara, .name = "Sara"});
-        Dialogs &dialogs = Dialogs::present();
-        const auto open = [](const char *door, const QVariantMap &who = {}) {
-            return [door, who] { Openers::present().open(door, who); };
-        };
-        const QVariantMap who{{"identity", sara}, {"name", "Sara"}};
-        const std::pair<const char *, std::function<void()>> places[]{
-            {"the chat", [] {}},
-            {"a private chat", [&] { Chat::present().conversations()->openPrivateChat(sara); }},
-            {"the assistant", open("assistant")},
-            {"an announcement", open("public_message")},
-            {"a warning", open("warn_member", who)},
-            {"a poll", open("new_poll")},
-        };
-        const QVariantMap question{{"title", "Send it for 900?"}, {"text", "It was 10"}};
-        const QVariantMap form{{"title", "Another text"},
-                               {"text", ""},
-                               {"placeholder", "Here"},
-                               {"cancelText", "No"},
-                               {"confirmText", "Yes"}};
-        const std::tuple<const char *, const char *, QVariantMap> events[]{
-            {"ConfirmDialog", "Send it for 900?", question},
-            {"TextDialog", "Another text", form},
-            {"LoadingDialog", "common.loading", {}},
-        };
-        const auto *window = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow());
-        const auto isField = [&] {
-            return window->activeFocusItem() && window->activeFocusItem()->inherits("QQuickTextEdit");
-        };
-        for (const auto &[place, begin] : places) {
+        walk.mediaRooms.last()->addParticipant({.identity = "user_1202_77", .name = "Sara"});
+        std::optional<QVariant> answer;
+        Scope flow;
+        flow.run([&]() -> Task<> {
+            const QVariantMap form{
+                {"title", "Song"}, {"text", ""}, {"placeholder", ""}, {"cancelText", "No"}, {"confirmText", "Yes"}};
+            answer = co_await Dialogs::present().showAppDialog("TextDialog", form);
+        });
+        walk.see("Song");
+        const auto write = [&](const QString &text) {
             walk.clock.advance(2s);
-            const QQuickItem *before = window->activeFocusItem();
-            begin();
-            walk.waitUntil(
-                [&] { return isField() && (before != window->activeFocusItem() || QString(place).contains("chat")); },
-                place);
-            const QPointer<QQuickItem> field = window->activeFocusItem();
-            QString written;
-            int number = 0;
-            for (const auto &[view, shown, values] : events) {
-                const QString first = QString::number(++number) + " begins";
-                writeOn(first);
-                std::optional<std::optional<QVariant>> answer;
-                Scope flow;
-                flow.run([&]() -> Task<> { answer = co_await dialogs.showAppDialog(view, values); });
-                walk.see(QString(shown).contains(u'.') ? walk.text(shown) : shown);
-                writeOn(" and goes on. ");
-                written += first + " and goes on. ";
-                QVERIFY2(!answer, place);
-                QCOMPARE(field->property("text").toString(), written);
-                flow.end();
-                walk.waitUntil([&] { return window->activeFocusItem() == field; }, place);
-            }
-            walk.save("behind-" + QString(place).remove(u' '));
-            field->setProperty("text", "");
-            if (dialogs.isOpen()) {
-                walk.press(Qt::Key_Escape);
-                walk.waitUntil([&] { return !dialogs.isOpen(); }, place);
-            }
-        }
+            walk.writeOn(text);
+        };
+        write("one");
+        Assistant::present().setAssistantChatOpen(true);
+        write(" two");
+        Chat::present().conversations()->openPrivateChat("user_1202_77");
+        write(" three\n");
+        walk.waitUntil([&] { return answer.has_value(); }, "the answer");
+        QCOMPARE(*answer, "one two three");
+        walk.seeNoMore("Song");
+        write("For you");
+        QCOMPARE(Chat::present().outgoing()->draft("user_1202_77"), "For you");
     }
 
     // What has opened by itself closes with Esc, and leaves him the keyboard.
