@@ -9,6 +9,7 @@
 namespace {
 
 constexpr Clock::Duration aPause = std::chrono::seconds(1);
+constexpr Clock::Duration aThought = std::chrono::seconds(4); // for the next word
 constexpr Clock::Duration aGlance = std::chrono::milliseconds(400);
 
 bool isField(const QQuickItem *item)
@@ -95,7 +96,7 @@ bool Letters::eventFilter(QObject *object, QEvent *event)
     case QEvent::MouseButtonPress:
     case QEvent::TouchBegin:
         if (isWindow)
-            m_run.reset();
+            stopWriting();
         return false;
     case QEvent::InputMethod: {
         auto *item = qobject_cast<QQuickItem *>(object);
@@ -173,6 +174,12 @@ void Letters::begin(QQuickItem *item)
     m_run = {item, item ? item->property("addressee") : QVariant()};
 }
 
+void Letters::stopWriting()
+{
+    m_run.reset();
+    m_isAmidText = false;
+}
+
 void Letters::endAfterPause()
 {
     if (m_run && m_clock.elapsed() - m_lastLetterAt >= aPause)
@@ -187,7 +194,7 @@ bool Letters::isMeant(const QKeyEvent &key) const
     const QQuickItem *item = m_window.activeFocusItem();
     if (!item || isField(item))
         return true;
-    if (isPress(key) && (isUnread(item, aPause) || isBehind(item, "modal")))
+    if (isPress(key) && (isUnread(item, m_isAmidText ? aThought : aPause) || isBehind(item, "modal")))
         return false;
     // Letters that have no effect here would be taken over by the page's field.
     return !m_isWritingOver || (isPress(key) && item->inherits("QQuickAbstractButton"));
@@ -205,7 +212,7 @@ bool Letters::takePress(QKeyEvent &key)
     const bool isEscape = key.key() == Qt::Key_Escape;
     m_isTabbing = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
     if (isEscape || m_isTabbing) {
-        m_run.reset();
+        stopWriting();
         return isEscape && isUnread(item, aGlance); // sooner, as it answers nothing
     }
     if (!isForText(key))
@@ -238,7 +245,10 @@ void Letters::write(QPointer<QQuickItem> item, QKeyEvent &key)
 
     QQuickItem *now = m_window.activeFocusItem();
     const bool isLine = item && lengthOf(item) > length;
-    if (isEnter(key) && wasField && !isLine) {
+    const bool isSent = isEnter(key) && wasField && !isLine;
+    if (wasField)
+        m_isAmidText = !isSent;
+    if (isSent) {
         m_run = sent;
     } else if (!m_run || now != before) {
         // It is the first letter, or was taken over by another field. Other keys only move the focus.
@@ -281,6 +291,7 @@ bool Letters::takeText(QQuickItem *item, const QInputMethodEvent &text)
     if (!m_run)
         begin(item);
     m_lastLetterAt = m_clock.elapsed();
+    m_isAmidText = true;
     if (isGone() || m_run->item == item)
         return isGone();
     QInputMethodEvent same(text.preeditString(), text.attributes());

@@ -4,7 +4,8 @@
 //   keyboard meanwhile. Such a run ends with a pause, a click, Tab, Esc, or Enter in the field. What follows when the
 //   field is gone, or belongs to somebody else (see `addressee` in MessageField.qml), reaches nobody.
 // - Within a run, Space and Enter press no button.
-// - What has just opened is answered by no key, as nobody has had time to read it.
+// - What has just opened is answered by no key, as nobody has had time to read it. Whoever was writing when it opened may
+//   look up only some seconds later, and begins his next word with a space.
 // - After a dialog with `endsWriting`, nothing is written until the user has chosen a field.
 #pragma once
 
@@ -55,6 +56,7 @@ private:
     void write(QPointer<QQuickItem> item, QKeyEvent &key);
     static void give(QQuickItem *item, QKeyEvent &key);
     void begin(QQuickItem *item);
+    void stopWriting();
     void endAfterPause();
     bool isGone() const;
 
@@ -64,6 +66,7 @@ private:
     Clock::Duration m_lastLetterAt{0};
     QList<Popup> m_popups; // the open ones that have had the keyboard
     QHash<int, QPointer<QQuickItem>> m_elsewhere; // who got the presses of keys that the window didn't get
+    bool m_isAmidText = false; // he has written in a field, and done nothing else since
     bool m_isTabbing = false; // the latest key was Tab
     bool m_isWritingOver = false; // until the user chooses a field
     bool m_isHandingOn = false;

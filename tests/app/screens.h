@@ -42,6 +42,7 @@ struct Scene {
 };
 
 inline const QString longName = "Camille de Saint-Rémy-lès-Chevreuse et de la Tour d’Auvergne";
+inline const QString ownName = longName.left(30); // the longest under which one may enter
 inline const QString longest = "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني";
 inline const QString longText =
     "سنبدأ مسابقة الليلة بعد ساعة من الآن، فمن أراد أن يشارك فليكن هنا في الموعد، ولا تنسوا أن تدعوا "

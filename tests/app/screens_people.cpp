@@ -282,7 +282,7 @@ Scene refused(const QString &name, int number, const QString &room)
 QList<Scene> entries()
 {
     const auto save = [](Stage &stage) {
-        stage.walk.type(longName);
+        stage.walk.type(ownName);
         stage.press("login.profile.save_tooltip");
     };
     return {
@@ -305,7 +305,7 @@ QList<Scene> entries()
         entering("enter-connecting",
                  [](Stage &stage) {
                      stage.walk.mediaRooms.admitsAs.reset();
-                     stage.walk.type(longName);
+                     stage.walk.type(ownName);
                      stage.walk.press(Qt::Key_Return);
                  }),
         refused("locked", 9001, "غرفة مقفلة"),
@@ -388,9 +388,9 @@ QList<Scene> rooms()
         {"room-alone",
          [](Stage &stage) {
              stage.goHome();
-             stage.walk.enterRoom(longName);
+             stage.walk.enterRoom(ownName);
          }},
-        {"room-as-guest", [](Stage &stage) { stage.enterRoom("أبو عبدالله الراوي صاحب المجلس الكبير", "camille"); }},
+        {"room-as-guest", [](Stage &stage) { stage.enterRoom("أبو عبدالله الراوي من المجلس", "camille"); }},
         inRoom("room-people", [](Stage &) {}, {"room.menu.tooltip", "room.menu.hide_chat"}),
         button("room-menu", {"room.menu.tooltip"}),
         button("staff-tools", {"room.menu.tooltip", "room.menu.admin_tools"}),
@@ -658,12 +658,12 @@ QList<Scene> chats()
                }),
         {"guest_sign_in",
          [](Stage &stage) {
-             stage.enterRoom(longName, "guest");
+             stage.enterRoom(ownName, "guest");
              stage.open("guest_sign_in", {{"feature", "giftShowcaseSocial"}});
          }},
         {"private-chat-as-guest",
          [](Stage &stage) {
-             stage.enterRoom(longName, "guest");
+             stage.enterRoom(ownName, "guest");
              talkPrivately(stage);
          }},
     };

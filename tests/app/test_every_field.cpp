@@ -264,9 +264,9 @@ private:
             walk.writeOn("s h");
             expect(begun + " is h");
             walk.clock.advance(2s);
-            walk.writeOn("e r");
+            walk.writeOn(" er");
             QVERIFY2(!isOver, where.constData());
-            const QString whole = begun + (thing.then == ToTheField ? " is he r" : " is h");
+            const QString whole = begun + (thing.then == ToTheField ? " is h er" : " is h");
             expect(whole);
             flow.end();
             walk.waitUntil([&] { return popups() == before; }, "it to close");

@@ -158,6 +158,19 @@ private Q_SLOTS:
         }
     }
 
+    // He was writing, and thinks about the next word.
+    void answerNothingAfterAThought()
+    {
+        type("For ");
+        m_clock.advance(500ms);
+        open("question");
+        m_clock.advance(3s);
+        type(" you");
+        m_clock.advance(2s); // he has seen it by now
+        press(Qt::Key_Return);
+        QCOMPARE(text("line") + told(), "For enter ");
+    }
+
     void pressNothingBehindADialog()
     {
         qobject_cast<QQuickItem *>(the("button"))->forceActiveFocus();
