@@ -73,6 +73,26 @@ private Q_SLOTS:
         QVERIFY(walk.hasEnded());
     }
 
+    void keepsANameThatIsTooLong()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.click("ديوان القصيد");
+        walk.see(walk.text("login.profile.name_hint"));
+        const QString name = "ليلى بنت عبد الرحمن بن محمد الحربي";
+        walk.type(name);
+        walk.see(walk.text("common.too_long", {{"count", name.size() - longestDisplayName}}));
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("login.profile.name_long"));
+        walk.see(name);
+        while (walk.find(walk.text("common.too_long", {{"count", 1}})) == nullptr)
+            walk.press(Qt::Key_Backspace);
+        walk.press(Qt::Key_Backspace);
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("room.menu.tooltip"));
+        QCOMPARE(RoomController::present().displayName(), name.left(longestDisplayName));
+    }
+
     // Layla writes the same number wherever she can. Nobody finds it after her, on the screen or in a file, until she is
     // back.
     void twoAccountsFindNothingOfEachOther()

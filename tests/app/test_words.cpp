@@ -87,6 +87,26 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("public_msg.send_to_all"));
         walk.press(Qt::Key_Escape); // his own announcement
 
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.admin_tools"));
+        walk.click(walk.text("room.admin_tools.admin_panel"));
+        walk.click(walk.text("admin.tab_settings"));
+        walk.click(walk.text("admin.settings_welcome_hint"));
+        walk.press(Qt::Key_A, Qt::ControlModifier);
+        write(all);
+        walk.click(walk.text("admin.settings_save"));
+        walk.see(walk.text("admin.settings_saved_success"));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("admin.control_panel"));
+        wait(omar.room.leaveRoom());
+        QVERIFY(wait(omar.room.connectToRoom("عمر الشامي", "Majlis", 77)));
+        const auto isWelcomed = [&] {
+            const QList<ChatMessage> &rows = omar.room.chatLog()->chatMessages();
+            return std::ranges::any_of(rows, [&](const ChatMessage &row) { return row.text == all; });
+        };
+        QTRY_VERIFY(isWelcomed());
+        QTRY_COMPARE(omar.people().size(), 2);
+
         omar.dialogs.answers["NewPollDialog"] << QVariant(QVariantMap{{"question", all},
                                                                       {"options", QStringList{texts[0], texts[2]}},
                                                                       {"allowMultiple", false},

@@ -67,6 +67,9 @@ private Q_SLOTS:
         QCOMPARE(list.search.body(), RoomSearch::NoResults);
         list.clock.advance(1s);
         QCOMPARE(list.service.requests.size(), 1);
+        list.search.onSearchTextChanged(QString(50, '7')); // no room has such a number, nor any part of it is meant
+        list.clock.advance(1s);
+        QCOMPARE(list.search.body(), RoomSearch::NoResults);
         list.search.onSearchTextChanged("  ");
         QCOMPARE(list.search.body(), RoomSearch::Prompt);
     }

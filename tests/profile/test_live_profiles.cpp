@@ -55,7 +55,8 @@ private Q_SLOTS:
         PhotoComments *his = Visitor::firstPhoto(*seen);
         QTRY_VERIFY(his->isKnown() && his->mayWrite());
         const int before = his->rows()->count();
-        his->write("كلام جميل");
+        const QString comment = u"می‌خواهم 👨‍👩‍👧 <b>&amp;</b> code:345\n\nكلام  جميل"_qs;
+        his->write(comment);
         QTRY_VERIFY(!his->isSending());
         QCOMPARE(his->rows()->count(), before + 1);
         OpenProfile *own = layla.open(layla);
@@ -64,6 +65,7 @@ private Q_SLOTS:
         PhotoComments *hers = Visitor::firstPhoto(*own);
         QTRY_VERIFY(hers->isKnown() && hers->mayWrite());
         QCOMPARE(hers->rows()->count(), before + 1);
+        QCOMPARE(hers->rows()->index(before, 0).data(CardRows::Card).toMap()["text"], comment);
         layla.dialogs.answers["ConfirmDialog"] << QVariant(true);
         hers->rows()->choose(before, {});
         QTRY_COMPARE(hers->rows()->count(), before);
