@@ -101,12 +101,13 @@ Task<> Standing::renew()
     const auto turn = co_await m_turns.next();
     if (m_askedAt > wantedAt)
         co_return; // somebody else has asked meanwhile
-    // A connection from before a break may stay silent for long, so the first question isn't given much time.
+    // A connection from before a break may stay silent for long, so the first question isn't given much time. Whoever was
+    // banned meanwhile has to be out ten seconds after the break, in a full room, too.
     for (Clock::Duration pause = 4s;; pause = std::min<Clock::Duration>(pause * 2, 1min)) {
         const bool isAnswered = co_await within(m_clock, pause, hasAnswer(), false);
         if (isAnswered)
             co_return;
-        co_await m_clock.sleep(roughly(pause) / 2);
+        co_await m_clock.sleep(roughly(pause) / 4);
     }
 }
 
