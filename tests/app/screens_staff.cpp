@@ -294,6 +294,16 @@ static QList<Scene> personScenes()
              stage.walk.type("من فضلك");
              stage.press("warning.send");
          }},
+        {"staff-waits", // he doesn't leave
+         [=](Stage &stage) {
+             stage.enterRoom();
+             menuOf(stage, "participants.admin.section_kick_ban");
+             stage.press("participants.admin.ban_device");
+             stage.press("participants.ban_device.button");
+             const QVariantMap who{{"name", "ريماس"}};
+             stage.walk.seeInTime(stage.walk.text("participants.ban_device.success", who) + u'\n' +
+                                  stage.walk.text("participants.kick.waiting", who));
+         }},
         {"staff-stage",
          [=](Stage &stage) {
              stage.enterRoom();
