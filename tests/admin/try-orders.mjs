@@ -64,6 +64,14 @@ const orders = {
         third: (sees) => sees.people.Omar?.isMuted && hasRow(/Layla muted Omar/)(sees),
         endsWriting: true,
     },
+    unmute: {
+        first: 'choose mute_chat',
+        order: 'choose unmute_chat',
+        isDone: ({ entry }) => !entry.is_chat_muted,
+        told: /Lifted for Omar/,
+        member: ({ people }) => !people.Omar?.isMuted,
+        third: ({ people, rows }) => !people.Omar?.isMuted && rows.at(-1).startsWith('Omar'), // they read him again
+    },
     clear: {
         order: 'clear',
         told: /cleared/,
@@ -113,7 +121,7 @@ const { values: options, positionals } = parseArgs({
 async function tryOrder(name) {
     const [what, way] = name.split('/');
     const isHome = way === 'home';
-    const { order, before = visitor, prepare, ...expected } = orders[what];
+    const { order, before = visitor, prepare, first, ...expected } = orders[what];
     const { who, time, ways } = breaks[way];
     const { origin, control, end } = await serve({ log: options.log });
     await control('rooms', { rooms: [{ room_number, staff: { layla: root, omar: before } }] });
@@ -139,6 +147,8 @@ async function tryOrder(name) {
     await seconds(3);
     layla.order('menu Omar');
     await layla.line('menu');
+    if (first) layla.order(first);
+    if (first) await seconds(12); // until the media server knows of it, too
 
     const broken = who === 'staff' ? layla : omar;
     let backAt = 0;
