@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 QuizHost::QuizHost(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, LocalUser &user, RoomQuiz &quiz)
     : m_ui(ui), m_api(api), m_sessionStore(sessionStore), m_user(user), m_quiz(quiz)
 {
-    connect(&quiz, &RoomQuiz::changed, this, &QuizHost::changed);
+    connect(&quiz, &RoomQuiz::changed, this, &QuizHost::followQuiz);
     connect(&user, &LocalUser::changed, this, &QuizHost::changed);
 }
 
@@ -115,6 +115,15 @@ Task<> QuizHost::manage()
     Scope following;
     following.run(followStatus());
     co_await m_ui.dialogs.showAppDialog("CompetitionManageDialog");
+}
+
+// At the end of a quiz, which comes by itself, too, its host sees who won, as all others do.
+void QuizHost::followQuiz()
+{
+    const bool isRunning = m_state.activeCompetition && m_state.activeCompetition->isRunning;
+    if (std::exchange(m_wasRunning, isRunning) && !m_state.activeCompetition)
+        m_managing.end();
+    Q_EMIT changed();
 }
 
 void QuizHost::refreshCompetitionPanel()

@@ -73,6 +73,7 @@ Q_SIGNALS:
 private:
     void act(Task<> action);
     Task<> manage();
+    void followQuiz();
     Task<> followStatus();
     Task<bool> readAnew();
     Task<bool> refreshCompetitionStatus();
@@ -93,6 +94,7 @@ private:
     RoomQuiz &m_quiz;
     const QuizState &m_state = m_quiz.state();
 
+    bool m_wasRunning = false; // the room's quiz, when it changed last
     bool m_isLoading = false;
     bool m_isRead = false; // the service has told whether there is a quiz
     bool m_isBusy = false;

@@ -161,6 +161,17 @@ private Q_SLOTS:
         QVERIFY(!world.host().isQuestionActive()); // the open question belonged to the quiz before
     }
 
+    void showsTheWinnerAlsoWhenItEndsByItself()
+    {
+        HostWorld world;
+        world.manage(world.record({{"auto_status", "running"}}));
+        world.open(1);
+        QVERIFY(world.isOpen());
+        world.finish(world.board());
+        QVERIFY(!world.isOpen()); // it would cover them
+        QCOMPARE(world.own().panel(), QuizDisplay::FinalResults);
+    }
+
     void isAskedOnceAndGoesByTheQuiz()
     {
         HostWorld world;
