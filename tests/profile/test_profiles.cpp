@@ -77,6 +77,8 @@ private Q_SLOTS:
         QCOMPARE(notice.message["action"], "profile_view");
         QCOMPARE(notice.message["targetName"], "Ali\u200B"); // as he is registered, not as menus show it
         QCOMPARE(notice.to, QStringList{ali});
+        world.open(ali, "Ali Baba"); // from a list of accounts, whatever he calls himself in the room
+        QCOMPARE(world.media().sent.last().message["targetName"], "Ali Baba");
 
         world.media().sent.clear();
         QVERIFY(world.open(world.self.identity, "Layla").isOwn());
