@@ -3,6 +3,7 @@
 #include "activities/LuckyWheel.h"
 #include "activities/Quiz.h"
 #include "activities/SoundLibrary.h"
+#include "admin/Admin.h"
 #include "admin/AdminPanel.h"
 #include "admin/AdminPanelDoor.h"
 #include "admin/ConnectionInfo.h"
@@ -131,6 +132,8 @@ struct House : RoomWorld {
     GiftParts gifts{*this};
     ProfileParts profiles{*this};
     ProfileEditor editor{profiles.needs, files, room};
+    Warnings warnings{ui, api, room};
+    Admin admin{ui, api, room, warnings};
     AdminPanelDoor panel{ui, api, room, files};
     SoundLibrary songs{ui, api, session, files, room};
     EntryHints hints{ui, api, room};
@@ -367,6 +370,24 @@ const QList<Reply> &table()
              showcase->people()->follow();
              return told(*showcase->people());
          }},
+        {"gift that is paid", "send", json(R"({"send_balance": 490, "transaction_id": 5})"),
+         [](House &house) {
+             house.replies["catalog"] =
+                 json(R"({"success": true, "gifts": [{"id": 1, "name_en": "Rose", "price_credits": 10}]})");
+             house.replies["wallet"] = {{"success", false}}; // so the balance is the one that came with the answer
+             house.enter();
+             house.gifts.sending.sendGift(1, "user_3_77", "Omar");
+             return told(house.gifts.wallet.sendBalance().value_or(0)) + house.notices.text();
+         }},
+        {"redemption", "redeem",
+         json(R"({"net": 950, "points_added": 20, "wallet": {"send_balance": 1650, "earnings_balance": 8000}})"),
+         [](House &house) {
+             house.replies["showcase"] = json(R"({"success": true, "user_id": 7, "is_owner": true,
+                 "wallet": {"send_balance": 700, "earnings_balance": 9000}})");
+             house.opened<GiftShowcase>("gift_showcase", "showcase");
+             house.gifts.redemption.redeemEarnings("gift", 6000);
+             return house.notices.text();
+         }},
         {"gift log", "ledger", json(R"({"total": 30, "page": 1, "limit": 20, "entries": [
                   {"id": 5, "type": "gift_receive", "amount": 100, "net_amount": 90, "created_at": "2025-10-09T08:00:00",
                    "notes": "gift", "thumb_url": "https://a.test/1.png", "animation_size": "large", "gift_id": 1,
@@ -434,6 +455,23 @@ const QList<Reply> &table()
              PhotoComments *comments = house.opened<OpenProfile>("profile", "profile")->comments(5);
              comments->loadOnce();
              return told(*comments);
+         }},
+        {"rights over others", "get_admin_permissions",
+         json(R"({"permissions": {"can_add_as_member": true, "can_add_as_admin": true, "can_add_as_female_admin": true,
+                  "can_add_as_blue_admin": true, "can_add_as_super_admin": true, "can_mute_chat": true,
+                  "can_mute_mic": true, "can_mute_camera": true, "can_ban_device": true, "can_ban_ip": true,
+                  "can_kick": true, "can_private_chat": true, "can_grant_mic": true, "can_revoke_mic": true,
+                  "can_view_user_info": true}})"),
+         [](House &house) {
+             house.enter();
+             const auto menu = house.admin.openMenu("user_3_77");
+             QStringList offered;
+             const QList<MemberMenu::Section> sections = menu->sections();
+             for (const MemberMenu::Section &section : sections) {
+                 for (const MemberMenu::Entry &entry : section.entries)
+                     offered << entry.id;
+             }
+             return offered.join(u'|');
          }},
         {"room's facts", "get_admin_dashboard", {{"settings", settings}}, tab("info"), {"settings"}},
         {"members",
