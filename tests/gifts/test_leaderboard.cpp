@@ -169,6 +169,21 @@ private Q_SLOTS:
                  world.texts.text("gifts.leaderboard.viewer_" + key, {{"rank", "12"}, {"prev", "11"}}));
     }
 
+    // Somebody else has signed in on this computer, and the service is slow.
+    void tellsNobodyAnothersRank()
+    {
+        World world;
+        world.replies["leaderboard"] =
+            board({giver(1, 7, "Layla", 900)}, QJsonObject{{"user_id", 7}, {"is_ranked", true}, {"rank", 1}});
+        world.leaderboard.openGiftLeaderboard();
+        QVERIFY(world.leaderboard.isViewerRanked());
+        world.session.saveSession("another", world.clock.msSinceEpoch() / 1000 + 360'000, {.id = 8});
+        world.http.arrival.emplace();
+        world.leaderboard.loadGiftLeaderboard();
+        QVERIFY(!world.leaderboard.isViewerRanked());
+        QCOMPARE(world.leaderboard.viewerText(), "");
+    }
+
     void leadsToWhatIsOffered()
     {
         World world;
