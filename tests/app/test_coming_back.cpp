@@ -56,8 +56,7 @@ private Q_SLOTS:
         QCOMPARE(RoomController::present().connectionState(), RoomConnectionState::Disconnected);
 
         walk.start();
-        walk.clock.advance(1s);
-        walk.see(walk.text("room.menu.tooltip"));
+        walk.seeInTime(walk.text("room.menu.tooltip"));
         LaunchGate::present().requireUpdate({}); // the service's answer may come so late
         QCOMPARE(RoomController::present().connectionState(), RoomConnectionState::Disconnected);
         walk.see(walk.text("update.title"));

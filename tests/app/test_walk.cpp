@@ -233,8 +233,7 @@ private Q_SLOTS:
         walk.beSignedIn(look);
         walk.secureStorage.unlocked.emplace();
         walk.start();
-        walk.clock.advance(2s);
-        walk.see(walk.text("login.signin.key_ring"));
+        walk.seeInTime(walk.text("login.signin.key_ring"));
         walk.save("key-ring");
         walk.click(walk.text("login.auth.login_button"));
         walk.see(walk.text("login.signin.browser_info"));
