@@ -110,7 +110,7 @@ private Q_SLOTS:
 
         omar.room.floor()->requestOrToggleFloor(); // he leaves the stage
         QVERIFY(camille.comesToHear(Silence));
-        QVERIFY(!song.isPlaying());
+        QTRY_VERIFY(!song.isPlaying());
 
         QTRY_VERIFY(!omar.room.floor()->isSelfSpeaker());
         play();

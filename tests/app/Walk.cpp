@@ -204,7 +204,7 @@ void Walk::waitUntil(const std::function<bool()> &condition, const QString &what
             save("failed");
             throw std::runtime_error("waited in vain for: " + what.toStdString());
         }
-        QTest::qWait(10);
+        QTest::qWait(3);
     }
 }
 
@@ -291,7 +291,7 @@ void Walk::click(const QString &text, int times)
         m_view->update();
         if (!next.hasExpired() || !std::exchange(isDrawn, false))
             return false;
-        next.setRemainingTime(50);
+        next.setRemainingTime(20);
         const QQuickItem &window = *m_view->contentItem();
         const QQuickItem *item = find(text);
         if (!item || !item->isEnabled() || hasMovingPopup(window) || isBehindDialog(item, window) ||

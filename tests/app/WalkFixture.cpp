@@ -1,6 +1,43 @@
 #include "WalkFixture.h"
 
+#include <QAnimationDriver>
+#include <QElapsedTimer>
 #include <QTest>
+#include <QTimer>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// Lets dialogs open and pages move in a fifth of their time: tests have to wait for that at each click.
+class HastyAnimations : public QAnimationDriver
+{
+public:
+    explicit HastyAnimations(QObject *parent) : QAnimationDriver(parent)
+    {
+        connect(this, &QAnimationDriver::started, this, [this] {
+            m_time.start();
+            m_steps.start(5ms);
+        });
+        connect(this, &QAnimationDriver::stopped, &m_steps, &QTimer::stop);
+        connect(&m_steps, &QTimer::timeout, this, &QAnimationDriver::advance);
+        install();
+    }
+
+    qint64 elapsed() const override { return 5 * m_time.elapsed(); }
+
+private:
+    QElapsedTimer m_time;
+    QTimer m_steps;
+};
+
+} // namespace
+
+WalkFixture::WalkFixture(const QStringList &serviceOptions) : m_service(serviceOptions)
+{
+    static const auto *const animations = new HastyAnimations(qApp);
+    Q_UNUSED(animations)
+}
 
 void WalkFixture::initMain()
 {

@@ -11,7 +11,7 @@ public:
     static void initMain(); // called by Qt Test before anything else
 
 protected:
-    explicit WalkFixture(const QStringList &serviceOptions = {}) : m_service(serviceOptions) {}
+    explicit WalkFixture(const QStringList &serviceOptions = {});
 
     static void addLooks(); // rows of a table: QFETCH(Look, look)
     static void addLargeAndSmall(); // the same, with one of them in a small window

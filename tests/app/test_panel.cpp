@@ -61,6 +61,7 @@ private Q_SLOTS:
         walk.click(walk.text("common.more"));
         walk.click(walk.text("admin.remove_mute"));
         answer("admin.yes_remove", "admin.mute_removed");
+        QTest::mouseMove(QGuiApplication::focusWindow(), {1, 1}); // while it is over the list, its rows hold still
         walk.see(walk.text("admin.no_mutes"));
 
         open(walk, "reports");

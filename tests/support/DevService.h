@@ -9,6 +9,7 @@
 #include <QDir>
 #include <QLockFile>
 #include <QProcess>
+#include <QThread>
 
 class DevService
 {
@@ -77,7 +78,11 @@ private:
 class SignInPorts
 {
 public:
-    SignInPorts() { m_lock.lock(); }
+    SignInPorts()
+    {
+        while (!m_lock.tryLock(0)) // lock() looks again only after up to five seconds
+            QThread::msleep(20);
+    }
 
 private:
     QLockFile m_lock{QDir::tempPath() + "/tavu-sign-in-ports.lock"};
