@@ -27,6 +27,14 @@ if(NOT WIN32 AND NOT TAVU_HOST_ONLY)
     endforeach()
     file(CONFIGURE OUTPUT ${stubs}.cpp CONTENT "${source}" @ONLY)
     file(CONFIGURE OUTPUT ${stubs}.list CONTENT "${exported}};\n" @ONLY)
+
+    # The engine also looks for sound devices, which the program handles itself, and crashes when PulseAudio has none. So
+    # in our copy it looks for a library that doesn't exist.
+    set(copy ${CMAKE_BINARY_DIR}/media-engine.so)
+    execute_process(COMMAND ${CMAKE_COMMAND} -E env LC_ALL=C sed "s/libpulse\\.so\\.0/libpulse.none/" ${TAVU_MEDIA_ENGINE}
+        OUTPUT_FILE ${copy}.new COMMAND_ERROR_IS_FATAL ANY)
+    file(COPY_FILE ${copy}.new ${copy} ONLY_IF_DIFFERENT)
+    set(TAVU_MEDIA_ENGINE ${copy})
 endif()
 
 # For every program that loads the engine. The stubs must lie in the program itself, and so must what mends the sound

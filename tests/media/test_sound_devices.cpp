@@ -27,15 +27,11 @@ private Q_SLOTS:
     {
         assets::setFolder(places::assets());
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
-        for (const QString identity : {"layla", "omar"}) {
-            const QJsonObject who{{"room_number", 5}, {"identity", identity}};
-            QUrl address(m_service.origin());
-            address.setScheme("ws");
-            const QString token = m_service.control("POST", "media/token", who)["token"].toString();
-            auto &room = identity == "layla" ? m_layla : m_omar;
-            room = m_engine->rooms()();
-            wait(room->join(address, token));
-        }
+        m_sound.pullOutLoudspeakers(); // the media engine starts with the first room, and may look for devices, too
+        m_layla = enter("layla");
+        m_omar = enter("omar");
+        m_sound.restart();
+        m_sound.plugIn();
     }
 
     void cleanupTestCase()
@@ -213,6 +209,17 @@ private Q_SLOTS:
     }
 
 private:
+    std::unique_ptr<MediaRoom> enter(const QString &identity)
+    {
+        const QJsonObject who{{"room_number", 5}, {"identity", identity}};
+        QUrl address(m_service.origin());
+        address.setScheme("ws");
+        const QString token = m_service.control("POST", "media/token", who)["token"].toString();
+        auto room = m_engine->rooms()();
+        wait(room->join(address, token));
+        return room;
+    }
+
     SoundSystem m_sound;
     DevService m_service;
     SystemClock m_clock;
