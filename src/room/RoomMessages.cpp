@@ -298,8 +298,12 @@ RoomMessages::RoomMessages(const RoomNeeds &needs, RoomConnection &connection, c
 
 void RoomMessages::askForMissed()
 {
-    const auto since = m_ui.clock.elapsed() - m_connection.unsureSince();
-    send({{"type", "repeat_missed"}, {"since", qint64(since.count())}});
+    const auto now = m_ui.clock.elapsed();
+    // What was asked for a moment ago may have been lost in the next break.
+    const bool isSure = !m_askedForMissedAt || now - *m_askedForMissedAt > 1min;
+    m_missedSince = isSure ? m_connection.unsureSince() : std::min(m_missedSince, m_connection.unsureSince());
+    m_askedForMissedAt = now;
+    send({{"type", "repeat_missed"}, {"since", qint64((now - m_missedSince).count())}});
 }
 
 QHash<QString, QStringList> RoomMessages::kindsAndTopics()

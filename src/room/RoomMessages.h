@@ -96,5 +96,8 @@ private:
     Clock::Duration m_forgotAt = {}; // what is old in these two
     QList<Copy> m_firstCopies; // messages that travel on two topics, until their second copy has arrived
     Outbox m_outbox;
+    // For askForMissed(): since when messages may be missing, and when that was last said
+    Clock::Duration m_missedSince = {};
+    std::optional<Clock::Duration> m_askedForMissedAt;
     Inquiries m_inquiries;
 };

@@ -184,6 +184,21 @@ private Q_SLOTS:
         QCOMPARE(two.reads(), 1);
     }
 
+    // What Ali has asked for gets lost in the next break.
+    void reachesWhoseConnectionBreaksAgain()
+    {
+        Two two;
+        two.send({{"type", "gift_sent"}});
+        two.pass(4s, false);
+        for (int i = 0; i < 2; ++i) {
+            two.receiver.media().becomeReconnecting();
+            two.receiver.media().becomeReconnected();
+            if (i == 0)
+                two.pass(40s, false);
+        }
+        QCOMPARE(two.reads(), 1);
+    }
+
     void isRepeatedUntilHeHasLeft()
     {
         Two two;
