@@ -142,9 +142,10 @@ int main(int argc, char **argv)
     QObject::connect(writer.chat.outgoing(), &OutgoingChat::returned, &application, [&] { isSending = false; });
     QObject::connect(&writer.room.session().connection(), &RoomConnection::messageReceived, &application,
                      [](const MediaMessage &message) {
-                         const QJsonValue text = decodeJson(message.payload)["text"];
-                         if (text.isString())
-                             tell({{"came", text}, {"from", message.sender}});
+                         const QJsonValue content = decodeJson(message.payload);
+                         const bool isAboutCamera = content["type"].toString().startsWith("camera");
+                         if (isAboutCamera || content["text"].isString())
+                             tell({{"came", content[isAboutCamera ? "type" : "text"]}, {"from", message.sender}});
                      });
     Orders orders(writer);
     tell({{"in", true}, {"identity", writer.identity()}, {"state", int(writer.room.connectionState())}});

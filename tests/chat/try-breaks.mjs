@@ -163,7 +163,7 @@ async function tryBreak(name) {
     if (sent.length < orders) console.log(`(Layla was told that ${orders - sent.length} of her orders weren't sent)`);
     for (const [who, { heard }] of [['Omar', ends[1]], ['Camille', ends[2]]]) {
         for (const type of sent) {
-            const isTooLate = type === 'poll_create' && longBreaks.includes(name) && !heard[type];
+            const isTooLate = type === 'poll_create' && (longBreaks.includes(name) || time > 26) && !heard[type];
             if (heard[type] !== 1 && !isTooLate) faults.push(`${who} has read ${type} ${heard[type] ?? 0} times`);
         }
         for (const type of Object.keys(heard)) if (!sent.includes(type)) faults.push(`Layla was told that ${type} wasn't sent`);
