@@ -269,7 +269,10 @@ private:
             const QString whole = begun + (thing.then == ToTheField ? " is h er" : " is h");
             expect(whole);
             flow.end();
-            walk.waitUntil([&] { return popups() == before; }, "it to close");
+            const auto isOld = [&](QQuickItem *popup) {
+                return before.contains(popup);
+            }; // it may still fade out itself
+            walk.waitUntil([&] { return std::ranges::all_of(popups(), isOld); }, "it to close");
             walk.clock.advance(2s);
             walk.writeOn("e!");
             expect(whole + (thing.then == NeverMore ? "" : "e!"));
