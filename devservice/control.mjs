@@ -24,6 +24,7 @@ export function control(service) {
         service.requests.clear();
         return {};
     });
+    service.get('/_control/calls', {}, () => ({ calls: service.names() }));
     // Lists what clients sent against the contract (contract.mjs). Tests check at their end that it is empty.
     service.get('/_control/problems', {}, () => ({
         problems: service.requests

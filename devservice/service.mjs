@@ -186,6 +186,12 @@ export class Service {
         this.#calls.push({ method: 'DELETE', name, fields, answer });
     }
 
+    // Of the calls that clients send by POST. The others only read.
+    names() {
+        const isOfClients = ({ method, name }) => method === 'POST' && !name.startsWith('/_control/');
+        return this.#calls.filter(isOfClients).map(({ name }) => name);
+    }
+
     // A path for websockets. `answer` gets the query, the headers and a function `accept`. It returns a reply that refuses,
     // or awaits accept(), which opens the socket and gives it.
     socket(path, answer) {

@@ -4,6 +4,8 @@
 #include "services/Change.h"
 #include "services/RefusalText.h"
 
+#include <QScopeGuard>
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -98,6 +100,49 @@ void LuckyWheel::spin()
         m_flows->run(spinLuckyWheel(m_room.session()));
 }
 
+static bool isRefused(const ApiReply &reply)
+{
+    const bool isLoss = reply.isFromService && reply.json["error"].toString().isEmpty() && !isTurnedAway(reply);
+    return reply.failure && !isLoss;
+}
+
+// For a spin whose result the wheel doesn't show.
+static void tellUnseenSpin(const Ui &ui, const ApiReply &reply)
+{
+    const int points = wheelNumber(reply.json["prize_points"], 0);
+    const ChangeResult result{resultOf(reply), reply};
+    if (result.kind == ChangeResult::Unknown || isRefused(reply)) {
+        const QString reason = refusalText(ui.texts, result, ui.text("lucky_wheel.no_spin_now"));
+        ui.notices.showSnackBar(reason, Notices::Warning, 8s);
+        return;
+    }
+    if (!reply.isSuccess() || points < 1)
+        return ui.tell("lucky_wheel.lose_subtitle", {}, 4s);
+    const QStringList lines{ui.text("lucky_wheel.win_title"),
+                            ui.text("lucky_wheel.win_points_line", {{"count", points}}),
+                            ui.text("lucky_wheel.win_points_added")};
+    ui.notices.showSnackBar(lines.join(u'\n'), Notices::Success, 8s);
+}
+
+// A spin counts also when the user leaves the room. Nothing is returned when its answer takes too long for somebody who
+// looks at the wheel; he reads it in a notice then.
+Task<std::optional<ApiReply>> LuckyWheel::askToSpin(RoomSession &session)
+{
+    const auto isAwaited = std::make_shared<bool>(true);
+    const auto end = qScopeGuard([isAwaited] { *isAwaited = false; });
+    const auto send = [api = &m_api, address = m_api.addresses().buildApiUrl("lucky_wheel/spin"),
+                       request = requestFrom(session)] {
+        return api->postJson(address, request, ServiceApi::defaultLimit, ServiceApi::once);
+    };
+    const auto tell = [ui = m_ui, isAwaited](const ApiReply &reply) {
+        if (!*isAwaited)
+            tellUnseenSpin(ui, reply);
+    };
+    const Eventual<ApiReply> answer = m_ui.changes.run<ApiReply>("lucky wheel", send, tell);
+    const auto wait = [](Eventual<ApiReply> reply) -> Task<ApiReply> { co_return co_await reply; };
+    co_return co_await within(m_ui.clock, patience, wait(answer));
+}
+
 Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
 {
     show(Asking);
@@ -107,8 +152,8 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
             co_return;
     }
     const Clock::Duration begin = m_ui.clock.elapsed();
-    const QString address = m_api.addresses().buildApiUrl("lucky_wheel/spin");
-    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, ServiceApi::once);
+    const auto answer = co_await askToSpin(session);
+    const ApiReply reply = answer.value_or(ApiReply{.json = {}, .failure = Failure{.kind = Failure::TimedOut}});
     m_mayHaveSpun = reply.failure && resultOf(reply) != ChangeResult::Refused;
     if (m_mayHaveSpun) {
         // The time that is left of the user's wait. If it isn't enough to learn more, his next attempt
@@ -121,8 +166,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
             show(Idle, m_ui.text("lucky_wheel.no_connection"));
         co_return;
     }
-    const bool isLoss = reply.isFromService && reply.json["error"].toString().isEmpty() && !isTurnedAway(reply);
-    if (reply.failure && !isLoss) {
+    if (isRefused(reply)) {
         show(Idle, refusalText(m_ui.texts, reply, m_ui.text("lucky_wheel.no_spin_now")));
         co_return;
     }
@@ -133,7 +177,9 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
     m_prizePoints = wheelNumber(reply.json["prize_points"], 0);
     m_rotationDegrees = reply.json["rotation_degrees"].toDouble();
     show(Turning);
+    auto unseen = qScopeGuard([ui = m_ui, reply] { tellUnseenSpin(ui, reply); }); // he may lose the room meanwhile
     co_await m_ui.clock.sleep(std::chrono::milliseconds(turnDuration()));
+    unseen.dismiss();
     show(m_prizePoints > 0 ? Won : Lost);
     if (m_phase == Won)
         sendLuckyWheelWin(session);

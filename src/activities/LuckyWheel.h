@@ -46,6 +46,7 @@ private:
                                                                 int tries = ServiceApi::defaultTries);
     Task<> openLuckyWheelDialog(bool isExpected); // a dialog that the user doesn't expect leaves him the keyboard
     Task<> spinLuckyWheel(RoomSession &session);
+    Task<std::optional<ApiReply>> askToSpin(RoomSession &session);
     Task<bool> maySpinAgain(RoomSession &session, Clock::Duration limit);
     void sendLuckyWheelWin(RoomSession &session);
     void onLuckyWheelWin(RoomSession &session, const RoomMessage &message);

@@ -4,6 +4,8 @@
 #include "room/LocalUser.h"
 #include "services/RefusalText.h"
 
+#include <QPointer>
+
 using namespace std::chrono_literals;
 
 static constexpr auto patience = 8s; // a question is open for a minute at most, so a longer wait would be useless
@@ -23,14 +25,20 @@ Task<JsonRecord> QuizCalls::get(QString name, AddressPairs values)
     co_return accepted(reply);
 }
 
-Task<ChangeResult> QuizCalls::change(QString name, QJsonObject values)
+static Task<ChangeResult> carryOut(Clock &clock, ServiceApi &api, QString address, QJsonObject values)
 {
     Change change;
-    change.send = [&] {
-        return m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience, ServiceApi::once);
-    };
+    change.send = [&] { return api.postJson(address, values, patience, ServiceApi::once); };
     change.tries = 3; // repeating these requests is harmless: the service counts each only once
-    co_return co_await makeChange(m_clock, std::move(change));
+    co_return co_await makeChange(clock, std::move(change));
+}
+
+Task<ChangeResult> QuizCalls::change(QString name, QJsonObject values, Telling tell)
+{
+    const auto send = [&clock = m_ui.clock, &api = m_api, address = m_api.addresses().buildApiUrl(name), values] {
+        return carryOut(clock, api, address, values);
+    };
+    co_return co_await m_ui.changes.run<ChangeResult>("quiz player", send, tell);
 }
 
 Task<JsonRecord> QuizCalls::post(QString name, QJsonObject values)
@@ -47,7 +55,7 @@ Task<std::optional<RoomCompetition>> QuizCalls::fetchRoomCompetition()
         co_return std::nullopt;
     RoomCompetition competition = readRoomCompetition(JsonRecord(reply.value("competition").toObject()));
     if (!competition.createdAt.isValid())
-        competition.createdAt = m_clock.now();
+        competition.createdAt = m_ui.clock.now();
     co_return competition;
 }
 
@@ -92,7 +100,13 @@ Task<> QuizCalls::joinCompetition(qint64 competition)
 Task<> QuizCalls::withdraw(qint64 competition)
 {
     const QJsonObject values{{"competition_id", competition}, {"google_id", m_user.localGoogleId()}};
-    const ChangeResult result = co_await change("competition/withdraw", values);
+    const Telling tellAway = [ui = m_ui, room = QPointer(&m_user)](const ChangeResult &result) {
+        if (!room && result.isDone())
+            ui.tellDone();
+        else if (!room)
+            ui.notices.showSnackBar(ui.text("competition.withdraw_failed"), Notices::Failure);
+    };
+    const ChangeResult result = co_await change("competition/withdraw", values, tellAway);
     // The service refuses to withdraw somebody who isn't in the quiz any more. After a lost answer, that means that the
     // earlier request has arrived.
     const bool isRefused = resultOf(result.reply) == ChangeResult::Refused && !isTurnedAway(result.reply);
@@ -107,7 +121,7 @@ Task<std::optional<int>> QuizCalls::submitAnswer(qint64 competition, Competition
 {
     const qint64 limit = question.timeLimitSeconds * 1000;
     const qint64 left =
-        question.endTimeMs > 0 ? std::clamp<qint64>(question.endTimeMs - m_clock.msSinceEpoch(), 0, limit) : 0;
+        question.endTimeMs > 0 ? std::clamp<qint64>(question.endTimeMs - m_ui.clock.msSinceEpoch(), 0, limit) : 0;
     const QJsonObject values{{"question_id", question.id},
                              {"competition_id", competition},
                              {"room_number", m_user.join().roomNumber},

@@ -1,16 +1,18 @@
 // A player's requests to the service about the room's quiz. Each throws FailureError unless the service answers
-// successfully. So "there is no quiz" is never concluded from a missing answer.
+// successfully. So "there is no quiz" is never concluded from a missing answer. What he has answered or asked for arrives
+// also when he leaves the room at once.
 #pragma once
 
 #include "activities/QuizRecords.h"
 #include "services/Change.h"
+#include "ui/Ui.h"
 
 class LocalUser;
 
 class QuizCalls
 {
 public:
-    QuizCalls(Clock &clock, ServiceApi &api, const LocalUser &user) : m_clock(clock), m_api(api), m_user(user) {}
+    QuizCalls(const Ui &ui, ServiceApi &api, const LocalUser &user) : m_ui(ui), m_api(api), m_user(user) {}
 
     Task<std::optional<RoomCompetition>> fetchRoomCompetition();
     Task<std::optional<CompetitionQuestion>> fetchQuestion(qint64 competition);
@@ -32,10 +34,11 @@ public:
 
 private:
     Task<JsonRecord> get(QString name, AddressPairs values);
-    Task<ChangeResult> change(QString name, QJsonObject values);
+    using Telling = std::function<void(const ChangeResult &)>;
+    Task<ChangeResult> change(QString name, QJsonObject values, Telling tell = {});
     Task<JsonRecord> post(QString name, QJsonObject values);
 
-    Clock &m_clock;
+    const Ui &m_ui;
     ServiceApi &m_api;
     const LocalUser &m_user;
     qint64 m_unansweredWithdrawal = 0; // the quiz that the user may have left, as an answer was lost

@@ -229,22 +229,23 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
     const auto tellAway = [host = QPointer(this), ui = m_ui, call, failed](const ApiReply &reply) {
         if (host)
             return;
-        if (!reply.isSuccess())
-            ui.notices.showSnackBar(refusalText(ui.texts, reply, ui.text(failed)), Notices::Failure);
+        const ChangeResult result{resultOf(reply), reply};
+        if (!result.isDone())
+            ui.notices.showSnackBar(refusalText(ui.texts, result, ui.text(failed)), Notices::Failure);
         else if (call == "create")
             ui.notices.showSnackBar(ui.text("competition.created_away"), Notices::Success);
+        else
+            ui.tellDone();
     };
     const ApiReply reply = co_await m_ui.changes.run<ApiReply>("quiz", send, tellAway);
     if (reply.isSuccess())
         co_return reply.json;
     QString reason = refusalText(m_ui.texts, reply, m_ui.text(failed));
-    if (resultOf(reply) != ChangeResult::Refused) {
-        const bool isRead = co_await readAnew();
-        if (isRead && isDone())
-            co_return QJsonObject();
-        if (!isRead)
-            reason = m_ui.text("competition.unknown");
-    }
+    const bool isRead = co_await readAnew(); // a refusal, too, can come of an earlier request that has arrived
+    if (isRead && isDone())
+        co_return QJsonObject();
+    if (!isRead && resultOf(reply) != ChangeResult::Refused)
+        reason = m_ui.text("competition.unknown");
     tellFailure(reason);
     co_return std::nullopt;
 }

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 static constexpr int hastyPolls = 15;
 
 RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session)
-    : m_ui(ui), m_sounds(sounds), m_user(session.localUser()), m_calls(ui.clock, api, session.localUser())
+    : m_ui(ui), m_sounds(sounds), m_user(session.localUser()), m_calls(m_ui, api, session.localUser())
 {
     session.messages().setInquiry(
         Matter::Quiz, [this](const RoomMessage &hint) { return look(hint); },

@@ -7,6 +7,13 @@
 
 using namespace std::chrono_literals;
 
+static void tellFailure(const Ui &ui, const ChangeResult &result, const QString &otherwise)
+{
+    const QString reason = result.kind == ChangeResult::Unknown ? ui.text("error.outcome_unknown")
+                                                                : userSongsErrorText(ui, result.reply, otherwise);
+    ui.notices.showSnackBar(reason, Notices::Failure);
+}
+
 QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise)
 {
     const QString error = reply.json["error"].toString();
@@ -135,7 +142,7 @@ Task<ChangeResult> UserSongs::upload(QString token, QString path, QString title,
 void UserSongs::takeUploaded(const ChangeResult &result)
 {
     if (!result.isDone()) {
-        m_ui.notices.showSnackBar(userSongsErrorText(m_ui, result.reply, "user_songs.upload_failed"), Notices::Failure);
+        tellFailure(m_ui, result, "user_songs.upload_failed");
         return;
     }
     if (const QJsonValue added = result.reply.json["song"]; added.isObject()) {
@@ -156,11 +163,13 @@ Task<> UserSongs::deleteUserSong(Song song)
     m_ui.changes.run<ChangeResult>("songs/" + song.key(), send, [this, song](const ChangeResult &result) {
         const auto isIt = [&](const Song &each) { return each.id == song.id; };
         QList<Song> rest = m_songs;
-        if (!result.isDone())
-            m_ui.notices.showSnackBar(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"),
-                                      Notices::Failure);
-        else if (rest.removeIf(isIt) > 0)
+        if (!result.isDone()) {
+            tellFailure(m_ui, result, "user_songs.delete_failed");
+            return;
+        }
+        if (rest.removeIf(isIt) > 0)
             setSongs(rest, m_usedBytes - song.bytes);
+        m_ui.notices.showSnackBar(m_ui.text("user_songs.deleted"), Notices::Success);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "MemberOrders.h"
 
+#include "admin/RoleTexts.h"
 #include "base/Json.h"
 
 static const RoomMember *find(const QList<RoomMember> &members, const RoomMember &wanted)
@@ -24,8 +25,7 @@ Task<Outcome> MemberOrders::change(QString action, RoomMember member, QJsonObjec
     change.send = [this, action, member, more] { return m_calls.postMemberChange(action, member.displayName, more); };
     change.holds = [this, member, isSo] { return look(member, isSo); };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    co_return Outcome::of(m_ui, result, m_ui.text(done, {{"name", member.displayName}}),
-                          m_ui.text("error.update_failed"));
+    co_return Outcome::of(m_ui, result, done, m_ui.text("error.update_failed"));
 }
 
 Task<Outcome> MemberOrders::update(RoomMember member, int role, Permissions permissions, QString actor) const
@@ -37,7 +37,9 @@ Task<Outcome> MemberOrders::update(RoomMember member, int role, Permissions perm
         return now && now->role == role &&
                effectiveMemberPermissions(*now) == normalizePermissionMask(role, permissions);
     };
-    return change("update", member, more, isSo, "admin.permissions_updated");
+    const QVariantMap values{{"name", member.displayName}, {"role", roleLabel(m_ui.texts, role)}};
+    const QString done = role == member.role ? "admin.permissions_updated" : "participants.member.added";
+    return change("update", member, more, isSo, m_ui.text(done, values));
 }
 
 // Others of the staff may have changed the member's rights meanwhile, or his role. So the present state is fetched
@@ -63,8 +65,9 @@ Task<Outcome> MemberOrders::enable(RoomMember member, bool isEnabled, qint64 use
 {
     const QJsonObject more = userId > 0 ? QJsonObject{{"target_user_id", QString::number(userId)}} : QJsonObject();
     const Check isSo = [isEnabled](const RoomMember *now) { return now && now->isActive == isEnabled; };
+    const QString done = isEnabled ? "admin.member_enabled_success" : "admin.member_disabled_success";
     return change(isEnabled ? "enable" : "disable", member, more, isSo,
-                  isEnabled ? "admin.member_enabled_success" : "admin.member_disabled_success");
+                  m_ui.text(done, {{"name", member.displayName}}));
 }
 
 static Task<std::optional<QStringList>> accountsNamed(RoomRecords records, QString name)
@@ -105,7 +108,8 @@ Task<Outcome> MemberOrders::remove(RoomMember member) const
         co_return Outcome::failed(m_ui.text("admin.member_name_empty"));
     const Check isGone = [](const RoomMember *now) { return !now; };
     const QJsonObject nothing;
-    co_return co_await change("remove", member, nothing, isGone, "admin.member_removed_success");
+    const QString done = m_ui.text("admin.member_removed_success", {{"name", member.displayName}});
+    co_return co_await change("remove", member, nothing, isGone, done);
 }
 
 // After a lost answer the list shows to which account the member's login belongs now. For the staff's own login there

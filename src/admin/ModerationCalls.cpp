@@ -94,9 +94,8 @@ Task<ApiReply> ModerationCalls::fetchParticipantUserInfo(const QString &identity
 
 Task<ApiReply> ModerationCalls::postSendWarning(const QString &identity, int role, const QString &text) const
 {
-    return m_api.postJson(addresses().buildKitUrl("send_warning"),
-                          inRoom({{"target_identity", identity}, {"target_tp", role}, {"text", text}}),
-                          std::chrono::seconds(8), ServiceApi::once);
+    // A warning that is given up too early is recorded, and nobody reads it.
+    return postToKitOnce("send_warning", {{"target_identity", identity}, {"target_tp", role}, {"text", text}});
 }
 
 Task<ApiReply> ModerationCalls::post(const QString &call, const QJsonObject &question) const

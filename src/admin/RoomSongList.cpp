@@ -7,6 +7,7 @@ RoomSongList::RoomSongList(const PanelNeeds &needs)
                              [this](const Song &song, const QString &) { m_needs.songs->deleteRoomSong(song); })
 {
     connect(needs.songs.get(), &RoomSongs::changed, this, &RoomSongList::show);
+    needs.songs->setView(this);
     show();
     reload();
 }

@@ -39,19 +39,22 @@ bool RoomSongs::isUploading() const
     return m_ui.changes.isUnderWay(m_actions.calls().matter(upload));
 }
 
-// Belongs to the user's account. `outcome` is what he reads of the result.
-Eventual<ChangeResult> RoomSongs::send(const char *what, const Change &change, const Telling &outcome) const
+// Belongs to the user's account.
+Eventual<ChangeResult> RoomSongs::send(const char *what, const Change &change, const Telling &tell) const
 {
     const auto make = [ui = Ui(m_ui), change] { return makeChange(ui.clock, change); };
-    const auto tell = [ui = Ui(m_ui), outcome](const ChangeResult &result) { outcome(ui, result).tell(ui); };
-    return m_ui.changes.run<ChangeResult>(m_actions.calls().matter(what), make, tell);
+    return m_ui.changes.run<ChangeResult>(m_actions.calls().matter(what), make,
+                                          [ui = Ui(m_ui), tell](const ChangeResult &result) { tell(ui, result); });
 }
 
-// For changes that the list itself shows when they are done
-static RoomSongs::Telling onlyFailure(const char *refused)
+// For changes that the tab itself shows when they are done
+RoomSongs::Telling RoomSongs::onlyUnseen(const char *refused) const
 {
-    return [refused](const Ui &ui, const ChangeResult &result) {
-        return result.isDone() ? Outcome::dropped() : Outcome::of(ui, result, {}, ui.text(refused));
+    return [refused, view = m_view](const Ui &ui, const ChangeResult &result) {
+        if (!result.isDone())
+            Outcome::of(ui, result, {}, ui.text(refused)).tell(ui);
+        else if (!view)
+            ui.tellDone();
     };
 }
 
@@ -116,7 +119,7 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
             return std::optional(reply["music_enabled"].toBool() == isEnabled);
         });
     };
-    const ChangeResult result = co_await send(list, change, onlyFailure("admin.settings_save_failed"));
+    const ChangeResult result = co_await send(list, change, onlyUnseen("admin.settings_save_failed"));
     if (result.isDone())
         co_return;
     applyRoomMusicEnabled(!isEnabled);
@@ -158,14 +161,14 @@ Task<> RoomSongs::chooseSong()
             });
         });
     };
-    const Telling outcome = [](const Ui &ui, const ChangeResult &result) {
+    const Telling tell = [](const Ui &ui, const ChangeResult &result) {
         const QString failed = ui.text("admin.songs.upload_failed");
         // Agreed: a success without the song counts as a failure.
-        if (result.reply.isSuccess() && !result.reply.json["song"].isObject())
-            return Outcome::failed(failed);
-        return Outcome::of(ui, result, ui.text("admin.songs.uploaded"), failed);
+        const bool isMissing = result.reply.isSuccess() && !result.reply.json["song"].isObject();
+        (isMissing ? Outcome::failed(failed) : Outcome::of(ui, result, ui.text("admin.songs.uploaded"), failed))
+            .tell(ui);
     };
-    const ChangeResult result = co_await send(upload, change, outcome);
+    const ChangeResult result = co_await send(upload, change, tell);
     const QJsonValue song = result.reply.json["song"];
     if (result.isDone() && song.isObject()) {
         const Song added = readSong(song.toObject());
@@ -197,7 +200,10 @@ Task<> RoomSongs::askAndDelete(Song song)
     change.holds = [calls, isIt] {
         return look(calls, [isIt](const QList<Song> &now) { return std::none_of(now.begin(), now.end(), isIt); });
     };
-    const ChangeResult result = co_await send(list, change, onlyFailure("admin.songs.delete_failed"));
+    const Telling tell = [](const Ui &ui, const ChangeResult &result) {
+        Outcome::of(ui, result, ui.text("admin.songs.deleted"), ui.text("admin.songs.delete_failed")).tell(ui);
+    };
+    const ChangeResult result = co_await send(list, change, tell);
     if (!result.isDone()) {
         loadSongs();
         co_return;
@@ -290,9 +296,9 @@ Task<> RoomSongs::tellOrder()
 {
     const auto send = [ui = Ui(m_ui), calls = m_actions.calls().lasting(), songs = m_songs, turns = m_turns,
                        orders = m_orders] { return inTurn(ui, calls, songs, turns, orders); };
-    const auto tell = [ui = Ui(m_ui)](const SongOrder &order) {
-        if (!order.isOutdated && !order.result.isDone())
-            Outcome::of(ui, order.result, {}, ui.text("admin.settings_save_failed")).tell(ui);
+    const auto tell = [ui = Ui(m_ui), tell = onlyUnseen("admin.settings_save_failed")](const SongOrder &order) {
+        if (!order.isOutdated)
+            tell(ui, order.result);
     };
     const SongOrder order = co_await m_ui.changes.run<SongOrder>(m_actions.calls().matter(list), send, tell);
     if (order.isOutdated)

@@ -20,19 +20,21 @@ public:
     const QList<Song> &songs() const { return m_songs; }
     int maxSongs() const { return m_maxSongs; }
 
+    void setView(QObject *view) { m_view = view; } // the tab, until it closes
     void loadSongs(); // and whether the service plays them
     void setRoomMusicEnabled(bool isEnabled);
     void addRoomSong();
     void deleteRoomSong(const Song &song);
     void reorderRoomSongs(int song, int before); // as RoomSongList::moveSong()
 
-    using Telling = std::function<Outcome(const Ui &, const ChangeResult &)>;
+    using Telling = std::function<void(const Ui &, const ChangeResult &)>;
 
 Q_SIGNALS:
     void changed();
 
 private:
-    Eventual<ChangeResult> send(const char *what, const Change &change, const Telling &outcome) const;
+    Eventual<ChangeResult> send(const char *what, const Change &change, const Telling &tell) const;
+    Telling onlyUnseen(const char *refused) const;
     Task<> load();
     Task<> switchMusic(bool isEnabled);
     void applyRoomMusicEnabled(bool isEnabled);
@@ -45,6 +47,7 @@ private:
     PanelActions &m_actions;
     Floor &m_floor;
     FilePicker &m_files;
+    QPointer<QObject> m_view;
     QList<Song> m_songs;
     QList<Song> m_stored; // as the service has them
     int m_maxSongs = 20;

@@ -3,6 +3,8 @@
 #include "admin/Outcome.h"
 #include "services/RefusalText.h"
 
+#include <QPointer>
+
 void StageActions::transferMic(const ModerationTarget &target)
 {
     if (m_session.localUser().hasStaffAccess())
@@ -76,13 +78,14 @@ static Task<ChangeResult> changeStage(Clock &clock, FloorCalls calls, QString ac
     const AddressPairs who{{"identity", identity}};
     Change change;
     change.send = [&]() -> Task<ApiReply> {
-        ApiReply reply = co_await calls.ask(action, who);
+        ApiReply reply = co_await calls.ask(action, who, ServiceApi::defaultLimit);
         if (!reply.failure) // it tells the stage, and not always that it has succeeded
             reply.json.insert("success", true);
         co_return reply;
     };
     change.holds = [&]() -> Task<std::optional<bool>> {
-        const ApiReply reply = co_await calls.ask("status");
+        const AddressPairs nobody;
+        const ApiReply reply = co_await calls.ask("status", nobody, ServiceApi::defaultLimit);
         const auto stage = FloorCalls::stateIn(reply);
         co_return stage ? std::optional(isAsWanted(*stage, action, identity)) : std::nullopt;
     };
@@ -95,9 +98,11 @@ Task<bool> StageActions::change(QString action, QString identity)
     const auto send = [&clock = m_ui.clock, calls = m_session.floor().calls(), action, identity] {
         return changeStage(clock, calls, action, identity);
     };
-    const auto tell = [ui = Ui(m_ui)](const ChangeResult &result) {
+    const auto tell = [ui = Ui(m_ui), room = QPointer(&m_session)](const ChangeResult &result) {
         if (!result.isDone())
             Outcome::failed(refusalText(ui.texts, result, ui.text("admin.stage_unchanged"))).tell(ui);
+        else if (!room)
+            ui.tellDone();
     };
     const ChangeResult result = co_await m_ui.changes.run<ChangeResult>(m_calls.matter("stage"), send, tell);
     if (const auto stage = FloorCalls::stateIn(result.reply))

@@ -5,6 +5,7 @@
 #include "ui/MemberSignIn.h"
 
 #include <QFileInfo>
+#include <QScopeGuard>
 
 using namespace std::chrono_literals;
 
@@ -44,10 +45,14 @@ Task<> ChatPhotos::sendChatPhoto()
     const bool isSure = co_await m_needs.dialogs.confirm("PhotoPreviewDialog", values);
     if (!isSure)
         co_return;
+    auto left = qScopeGuard([ui = Ui(m_needs)] { ui.refuse("chat.photo.left"); }); // when this flow ends in a wait
     const QString address = co_await uploadChatPhoto(*photo);
-    if (address.isEmpty())
+    if (address.isEmpty()) {
+        left.dismiss();
         co_return;
+    }
     co_await m_chat.outgoing()->waitForConnection(to.peerIdentity); // else he would have to choose and upload it again
+    left.dismiss();
     if (!m_chat.outgoing()->ensureMaySendTo(to))
         co_return;
     const OutgoingChat::Draft message{.imageUrl = address, .to = to.peerIdentity, .toLabel = to.peerName};

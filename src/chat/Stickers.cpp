@@ -1,11 +1,9 @@
 #include "Stickers.h"
 
-#include "base/Background.h"
-#include "base/Json.h"
-#include "chat/ChatLinks.h"
-#include "chat/StickerFile.h"
 #include "services/RefusalText.h"
 #include "ui/MemberSignIn.h"
+
+#include <QPointer>
 
 using namespace std::chrono_literals;
 
@@ -26,26 +24,16 @@ Stickers::State Stickers::state() const
     return m_hasFailed && m_list.rowCount() == 0 ? Failed : Ready;
 }
 
-void Stickers::tell(const QString &key, Notices::Kind kind) const
+Task<StickerCalls> Stickers::calls() const
 {
-    m_needs.notices.showSnackBar(m_needs.text(key), kind, 2s);
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    co_return StickerCalls(m_needs.clock, m_needs.api, token);
 }
 
-Task<ApiReply> Stickers::post(QString call, QString address)
+Task<StickerCalls> Stickers::callsToChange() const
 {
-    const bool isChange = !address.isEmpty();
-    Task<QString> reading =
-        isChange ? sessionToAct(m_needs, m_needs.sessionStore) : m_needs.sessionStore.readSessionToken();
-    const QString token = co_await std::move(reading);
-    if (token.isEmpty())
-        co_return withoutSession();
-    QJsonObject body{{"session_token", token}};
-    if (isChange)
-        body.insert("sticker_url", address);
-    // Requests that change the list must not be repeated.
-    const int tries = isChange ? ServiceApi::once : ServiceApi::defaultTries;
-    co_return co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl(call), body, ServiceApi::defaultLimit,
-                                            tries);
+    const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore);
+    co_return StickerCalls(m_needs.clock, m_needs.api, token);
 }
 
 void Stickers::loadMyStickers()
@@ -68,42 +56,33 @@ Task<> Stickers::load()
     m_isLoading = false;
     m_hasFailed = !isRead;
     if (m_hasFailed && m_list.rowCount() > 0)
-        tell("chat.stickers.load_failed", Notices::Failure);
+        m_needs.notices.showSnackBar(m_needs.text("chat.stickers.load_failed"), Notices::Failure, 2s);
     Q_EMIT changed();
 }
 
 // Loads the list. Answers whether the service has sent it.
 Task<bool> Stickers::fetch()
 {
-    const ApiReply reply = co_await post("get_my_stickers");
-    m_isUpToDate = reply.isSuccess() && isListOrAbsent(reply.json["stickers"]);
+    const StickerCalls calls = co_await this->calls();
+    const auto addresses = co_await calls.list();
+    m_isUpToDate = addresses.has_value();
     if (!m_isUpToDate)
         co_return false;
-    QStringList addresses = reply.json["stickers"].toVariant().toStringList();
-    addresses.removeIf([](const QString &address) { return !isPictureAddress(address); });
-    m_list.setStringList(addresses);
+    m_list.setStringList(*addresses);
     m_isLoaded = true;
     co_return true;
 }
 
-// Adds the address to the service's list or removes it, as `isWanted` says.
-Task<ChangeResult> Stickers::change(QString call, QString address, bool isWanted)
-{
-    Change change;
-    change.send = [&] { return post(call, address); };
-    change.holds = [&]() -> Task<std::optional<bool>> {
-        const bool isRead = co_await fetch();
-        co_return isRead ? std::optional(m_list.stringList().contains(address) == isWanted) : std::nullopt;
-    };
-    change.looksWhenRefused = !isWanted; // the user may have deleted it on another device
-    co_return co_await makeChange(m_needs.clock, std::move(change));
-}
-
-void Stickers::tellWhyNot(const ChangeResult &result, const QString &fullKey, const QString &failedKey) const
+static void tellWhyNot(const Ui &ui, const ChangeResult &result, const QString &fullKey, const QString &failedKey)
 {
     const bool isFull = result.reply.json["error"] == "limit_reached";
-    const QString text = isFull ? m_needs.text(fullKey) : refusalText(m_needs.texts, result, m_needs.text(failedKey));
-    m_needs.notices.showSnackBar(text, Notices::Failure);
+    const QString text = isFull ? ui.text(fullKey) : refusalText(ui.texts, result, ui.text(failedKey));
+    ui.notices.showSnackBar(text, Notices::Failure);
+}
+
+static void tellDone(const Ui &ui, const QString &key)
+{
+    ui.notices.showSnackBar(ui.text(key), Notices::Success, 2s);
 }
 
 // Inserts the new sticker where the service would list it, until the list is loaded again.
@@ -156,51 +135,26 @@ Task<> Stickers::uploadAndSendPastedSticker(CopiedPicture picture)
     const PrivateConversation to = m_conversations.open(); // the user may open another conversation during the upload
     ++m_uploads;
     Q_EMIT changed();
-    const QString address = co_await upload(picture);
-    --m_uploads;
-    Q_EMIT changed();
-    if (address.isEmpty())
-        co_return;
-    add(address);
-    if (m_outgoing.ensureMaySendTo(to))
-        co_await send(address, to);
-}
-
-// Returns the new sticker's address. When it is empty, the user has been told why.
-Task<QString> Stickers::upload(CopiedPicture picture)
-{
-    const auto prepare = [picture] { return prepareStickerImage(picture); };
-    const StickerFile file = co_await inBackground(*QThreadPool::globalInstance(), prepare);
-    const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore);
-    const FileUpload form{.address = m_needs.api.addresses().fixedApiUrl("upload_sticker"),
-                          .fields = {{"session_token", token}},
-                          .name = "sticker",
-                          .fileName = file.name,
-                          .bytes = file.bytes,
-                          .limit = 15s};
+    const StickerCalls calls = co_await callsToChange();
     // An older list may lack an earlier sticker, which would be taken for this one and sent.
     const auto before = m_isUpToDate ? std::optional(m_list.stringList()) : std::nullopt;
-    QString address;
-    Change change;
-    change.send = [&] { return m_needs.api.postMultipartFile(form); };
-    change.holds = [&]() -> Task<std::optional<bool>> {
-        const bool isRead = co_await fetch();
-        if (!isRead || !before)
-            co_return std::nullopt;
-        const QStringList now = m_list.stringList();
-        const auto added = std::ranges::find_if(now, [&](const QString &each) { return !before->contains(each); });
-        if (added != now.end())
-            address = *added;
-        co_return !address.isEmpty();
+    const auto send = [calls, picture, before] { return calls.upload(picture, before); };
+    // Who has left the room meanwhile finds it in his list, as it can't be sent any more.
+    const auto tell = [ui = Ui(m_needs), list = QPointer(this)](const StickerCalls::Upload &upload) {
+        if (!upload.result.isDone())
+            tellWhyNot(ui, upload.result, "chat.sticker.limit_reached", "chat.sticker.upload_failed");
+        else if (!list)
+            tellDone(ui, "msg.sticker.saved");
     };
-    ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
-    address = result.reply.json["url"].toString(address);
-    if (result.isDone() && isPictureAddress(address))
-        co_return address;
-    if (result.isDone())
-        result.kind = ChangeResult::NotDone; // a sticker that nobody can show is none
-    tellWhyNot(result, "chat.sticker.limit_reached", "chat.sticker.upload_failed");
-    co_return QString();
+    const StickerCalls::Upload upload = co_await m_needs.changes.run<StickerCalls::Upload>("stickers", send, tell);
+    --m_uploads;
+    m_isUpToDate &= upload.result.kind != ChangeResult::Unknown;
+    Q_EMIT changed();
+    if (!upload.result.isDone())
+        co_return;
+    add(upload.address);
+    if (m_outgoing.ensureMaySendTo(to))
+        co_await this->send(upload.address, to);
 }
 
 void Stickers::openMenu(const QString &address)
@@ -240,14 +194,19 @@ Task<> Stickers::act(QString address, std::optional<QVariant> answer)
 
 Task<> Stickers::deleteSticker(QString address)
 {
-    const ChangeResult result = co_await change("delete_sticker", address, false);
-    if (!result.isDone()) {
-        tellWhyNot(result, {}, "chat.sticker_menu.delete_failed");
-        co_return;
-    }
+    const StickerCalls calls = co_await callsToChange();
+    const auto send = [calls, address] { return calls.erase(address); };
+    const auto tell = [ui = Ui(m_needs)](const ChangeResult &result) {
+        if (result.isDone())
+            tellDone(ui, "chat.sticker_menu.deleted");
+        else
+            tellWhyNot(ui, result, {}, "chat.sticker_menu.delete_failed");
+    };
+    const ChangeResult result = co_await m_needs.changes.run<ChangeResult>("stickers", send, tell);
+    m_isUpToDate &= result.kind != ChangeResult::Unknown;
     // Looked up only now, as the list may have changed during the request.
     const int row = int(m_list.stringList().indexOf(address));
-    if (row >= 0)
+    if (result.isDone() && row >= 0)
         m_list.removeRow(row);
 }
 
@@ -270,11 +229,16 @@ Task<> Stickers::askToSave(QString address)
 
 Task<> Stickers::saveSticker(QString address)
 {
-    const ChangeResult result = co_await change("save_sticker", address, true);
-    if (!result.isDone()) {
-        tellWhyNot(result, "msg.sticker.limit_reached", "msg.sticker.save_failed");
-        co_return;
-    }
-    add(address);
-    tell("msg.sticker.saved", Notices::Success);
+    const StickerCalls calls = co_await callsToChange();
+    const auto send = [calls, address] { return calls.keep(address); };
+    const auto tell = [ui = Ui(m_needs)](const ChangeResult &result) {
+        if (result.isDone())
+            tellDone(ui, "msg.sticker.saved");
+        else
+            tellWhyNot(ui, result, "msg.sticker.limit_reached", "msg.sticker.save_failed");
+    };
+    const ChangeResult result = co_await m_needs.changes.run<ChangeResult>("stickers", send, tell);
+    m_isUpToDate &= result.kind != ChangeResult::Unknown;
+    if (result.isDone())
+        add(address);
 }

@@ -1,10 +1,10 @@
 // The user's own stickers. The service stores them, and he can make new ones from pictures that he pastes. The list
-// belongs to his stay in the room, so after a change of account nobody sees the previous user's stickers.
+// belongs to his stay in the room, so after a change of account nobody sees the previous user's stickers. What he changes
+// in it belongs to his account, and goes on without the room.
 #pragma once
 
 #include "chat/OutgoingChat.h"
-#include "services/Change.h"
-#include "ui/CopiedPicture.h"
+#include "chat/StickerCalls.h"
 
 #include <QStringListModel>
 
@@ -54,13 +54,10 @@ private:
     Task<> deleteSticker(QString address);
     Task<> saveSticker(QString address);
     Task<> uploadAndSendPastedSticker(CopiedPicture picture);
-    Task<QString> upload(CopiedPicture picture);
     Task<> send(QString address, PrivateConversation to);
-    Task<ApiReply> post(QString call, QString address = QString());
     void add(const QString &address);
-    Task<ChangeResult> change(QString call, QString address, bool isWanted);
-    void tell(const QString &key, Notices::Kind kind) const;
-    void tellWhyNot(const ChangeResult &result, const QString &fullKey, const QString &failedKey) const;
+    Task<StickerCalls> calls() const;
+    Task<StickerCalls> callsToChange() const; // the user is told when he must sign in again
 
     const ChatNeeds m_needs;
     RoomSession &m_session;

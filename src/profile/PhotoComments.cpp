@@ -116,7 +116,8 @@ void PhotoComments::write(const QString &text)
 
 Task<> PhotoComments::send(QString text)
 {
-    const std::function<Task<ChangeResult>()> deliverIt = [this, text] { return deliver(text); };
+    const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore); // somebody else's may be there later
+    const std::function<Task<ChangeResult>()> deliverIt = [this, text, token] { return deliver(text, token); };
     const ChangeResult result = co_await change(deliverIt, "profile.view.comment_sent", "profile.view.comment_failed");
     m_textBeingSent.clear();
     Q_EMIT changed();
@@ -138,8 +139,10 @@ Task<ChangeResult> PhotoComments::change(std::function<Task<ChangeResult>()> sen
 
 // When the answer is lost, the comment may have been saved or not, and sending it again could put it there twice. So
 // the list is loaded first, to see whether it has arrived.
-Task<ChangeResult> PhotoComments::deliver(QString text)
+Task<ChangeResult> PhotoComments::deliver(QString text, QString token)
 {
+    if (token.isEmpty())
+        co_return ChangeResult{ChangeResult::Refused, withoutSession()};
     const bool mayBeThere = m_tried == text;
     if (mayBeThere || !m_isKnown) {
         const bool isUpToDate = co_await fetch();
@@ -153,9 +156,6 @@ Task<ChangeResult> PhotoComments::deliver(QString text)
     ChangeResult result{.kind = ChangeResult::Done};
     if (countOwn(text) <= m_ownBefore) {
         const ImageComments::Draft comment{m_photoId, m_user.name, m_user.accountType, text};
-        const QString token = co_await sessionToAct(m_needs, m_needs.sessionStore);
-        if (token.isEmpty())
-            co_return ChangeResult{ChangeResult::Refused, withoutSession()};
         Change change;
         change.send = [&] { return m_calls.addImageComment(comment, token); };
         change.holds = [&]() -> Task<std::optional<bool>> {
@@ -188,17 +188,17 @@ Task<> PhotoComments::confirmAndErase(ImageComment comment)
     if (!isSure)
         co_return;
     setDeleted(comment.id);
-    const std::function<Task<ChangeResult>()> eraseIt = [this, comment] { return erase(comment); };
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    const std::function<Task<ChangeResult>()> eraseIt = [this, comment, token] { return erase(comment, token); };
     co_await change(eraseIt, "profile.view.comment_delete_success", "profile.view.comment_delete_failed");
     setDeleted(0);
 }
 
 // When the answer is lost, the list tells whether the comment is gone.
-Task<ChangeResult> PhotoComments::erase(ImageComment comment)
+Task<ChangeResult> PhotoComments::erase(ImageComment comment, QString token)
 {
     // Names change hands, so the profile's key decides where there is one.
     const auto right = m_user.editKey.isEmpty() ? ImageComments::Session : ImageComments::EditKey;
-    const QString token = co_await m_needs.sessionStore.readSessionToken();
     const QString secret = right == ImageComments::EditKey ? m_user.editKey : token;
     const auto isIt = [&](const ImageComment &each) { return each.id == comment.id; };
     Change change;

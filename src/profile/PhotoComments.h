@@ -60,11 +60,11 @@ private:
     Task<> load();
     Task<bool> fetch();
     Task<> send(QString text);
-    Task<ChangeResult> deliver(QString text);
+    Task<ChangeResult> deliver(QString text, QString token);
     Task<ChangeResult> change(std::function<Task<ChangeResult>()> send, QString doneKey, QString failedKey);
     void setDeleted(qint64 id);
     Task<> confirmAndErase(ImageComment comment);
-    Task<ChangeResult> erase(ImageComment comment);
+    Task<ChangeResult> erase(ImageComment comment, QString token);
 
     const ProfileNeeds m_needs;
     ImageComments m_calls{m_needs.api};

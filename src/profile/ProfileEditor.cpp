@@ -1,9 +1,7 @@
 #include "ProfileEditor.h"
 
 #include "base/ChatText.h"
-#include "base/FailureTexts.h"
 #include "base/FormMerge.h"
-#include "base/Signal.h"
 
 static constexpr QSize largestPicture(800, 800);
 static constexpr int jpegQuality = 85;
@@ -13,7 +11,7 @@ ProfileEditor::ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomC
       m_gallery(needs, files, m_results)
 {
     connect(&m_form, &ProfileForm::changed, this, &ProfileEditor::changed);
-    connect(&m_gallery, &ProfileGalleryEditor::changed, this, &ProfileEditor::changed);
+    connect(&needs.changes, &AccountChanges::changed, this, &ProfileEditor::changed);
     const auto isRegistered = [&room](const QVariantMap &) { return room.localUser()->hasRegisteredName(); };
     const auto color = [&room](DoorEntry &shown, const QVariantMap &) {
         shown.color = accentForAccountType(room.localUser()->localAccountType() == "P");
@@ -47,8 +45,6 @@ void ProfileEditor::reload()
     m_isKnown = false;
     m_form.load({}); // the last profile may have been another account's
     m_errorText.clear();
-    if (!m_isUploadingPicture)
-        m_pickedPicture.clear();
     m_loading.restart(loadEditorProfile());
     Q_EMIT changed();
 }
@@ -88,8 +84,8 @@ Task<> ProfileEditor::loadEditorProfile()
 {
     // The user may have closed the editor a moment ago while it was saving. Loading now could bring the
     // profile as it was before.
-    while (m_isSavingTexts || m_isUploadingPicture)
-        co_await emitted(this, &ProfileEditor::changed);
+    co_await m_needs.changes.settled(ProfileResults::matter(texts));
+    co_await m_needs.changes.settled(ProfileResults::matter(picture));
     const auto profile = co_await profileNow(m_owner);
     if (profile) {
         m_form.load(profile->own, m_unsaved.take(m_owner.editKey));
@@ -109,30 +105,34 @@ void ProfileEditor::saveProfile()
 {
     if (m_form.isTooLong())
         return m_needs.refuse("common.text_too_long");
-    if (m_isKnown && !isSaving() && m_results.mayChange(m_owner))
-        m_sending.run(save(m_owner, m_form.content()));
+    if (!m_isKnown || isSaving() || !m_results.mayChange(m_owner))
+        return;
+    const QJsonObject wanted = m_form.content();
+    const auto send = [this, owner = m_owner, loaded = m_form.loaded(), wanted, entered = m_form.unsaved()] {
+        return save(owner, loaded, wanted, entered);
+    };
+    m_form.setSaved(wanted);
+    m_results.carryOut(texts, send,
+                       {.done = "profile.success.saved",
+                        .failed = "profile.error.save_failed",
+                        .refused = "profile.error.save_error"});
 }
 
-Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject wanted)
+// By its end, somebody else may be signed in and have his own profile in the form.
+Task<ChangeResult> ProfileEditor::save(ProfileOwner owner, QJsonObject loaded, QJsonObject wanted,
+                                       QHash<QString, QString> entered)
 {
-    m_isSavingTexts = true;
-    const QHash<QString, QString> entered = m_form.unsaved();
-    m_form.setSaved(wanted);
-    Q_EMIT changed();
-    const ChangeResult result = co_await mergeAndSave(owner, m_form.loaded(), wanted);
+    const ChangeResult result = co_await mergeAndSave(owner, loaded, wanted);
     m_needs.profiles.clear();
-    m_isSavingTexts = false;
-    const bool isStillShown = m_dialog.isRunning() && m_isKnown;
+    const bool isHis = owner.editKey == m_owner.editKey;
+    const bool isStillShown = isHis && m_dialog.isRunning() && m_isKnown;
     if (!result.isDone() && !isStillShown)
         m_unsaved[owner.editKey] = entered;
-    if (!result.isDone())
+    if (!result.isDone() && isHis)
         m_form.setSaved({});
-    else if (owner.editKey == m_owner.editKey)
+    else if (isHis)
         m_form.setLoaded(wanted);
-    Q_EMIT changed();
-    const bool isRefused = result.kind == ChangeResult::Refused;
-    m_results.tell(result, "profile.success.saved",
-                   isRefused ? "profile.error.save_error" : "profile.error.save_failed");
+    co_return result;
 }
 
 // Saving replaces the whole profile, and the user may have changed it on another device meanwhile.
@@ -168,7 +168,7 @@ Task<ChangeResult> ProfileEditor::mergeAndSave(ProfileOwner owner, QJsonObject l
 
 void ProfileEditor::pickAndUploadProfilePicture()
 {
-    if (!m_isUploadingPicture)
+    if (!isUploadingPicture())
         m_choosing.restart(choosePicture(m_owner));
 }
 
@@ -179,34 +179,16 @@ Task<> ProfileEditor::choosePicture(ProfileOwner owner)
         co_return;
     const FileWish wish{.title = m_needs.text("profile.image.change_title"), .endings = FileWish::pictures()};
     const QString path = co_await m_files.pickFile(wish);
-    if (!path.isEmpty() && !m_isUploadingPicture && m_results.mayUpload(owner))
-        m_sending.run(uploadProfilePicture(owner, path));
-}
-
-Task<> ProfileEditor::uploadProfilePicture(ProfileOwner owner, QString path)
-{
+    if (path.isEmpty() || isUploadingPicture() || !m_results.mayUpload(owner))
+        co_return;
     m_pickedPicture = QUrl::fromLocalFile(path);
-    m_isUploadingPicture = true;
-    Q_EMIT changed();
-    ChangeResult result;
-    QString fault; // of the file
-    try {
-        const PictureToSend picture = co_await makePictureToSend(path, largestPicture, jpegQuality, PictureKind::Jpeg);
-        result = co_await sendPicture(owner, picture);
-    } catch (const FailureError &error) {
-        fault = imageUploadErrorMessage(m_needs.texts, error.failure.kind);
-    }
-    m_isUploadingPicture = false;
-    m_pickedPicture.clear();
-    Q_EMIT changed();
-    if (fault.isEmpty())
-        m_results.tell(result, "profile.image.upload_success", "profile.error.upload_failed");
-    else
-        m_results.showProfileErrorDialog(fault);
+    m_results.carryOut(picture, [this, owner, path] { return uploadProfilePicture(owner, path); },
+                       {.done = "profile.image.upload_success", .failed = "profile.error.upload_failed"});
 }
 
-Task<ChangeResult> ProfileEditor::sendPicture(ProfileOwner owner, PictureToSend picture)
+Task<ChangeResult> ProfileEditor::uploadProfilePicture(ProfileOwner owner, QString path)
 {
+    const PictureToSend picture = co_await makePictureToSend(path, largestPicture, jpegQuality, PictureKind::Jpeg);
     const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_profile_image"),
                             .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
                             .name = "profile_image",

@@ -1,5 +1,5 @@
-// Lets the user edit his own profile. There is one editor for the whole run: it finishes saving when he closes the
-// dialog or leaves the room, and tells him when that fails.
+// Lets the user edit his own profile. There is one editor for the whole run, so it finishes saving when he closes the
+// dialog, leaves the room or signs out.
 //
 // It opens through the door "profile_editor", only in rooms: the key that lets him edit his profile
 // comes with the room's token.
@@ -38,14 +38,14 @@ public:
     bool isKnown() const { return m_isKnown; }
     bool isLoading() const { return m_errorText.isEmpty() && !m_isKnown; }
     const QString &errorText() const { return m_errorText; }
-    bool isSaving() const { return m_isSavingTexts || m_isUploadingPicture || m_gallery.isSaving(); }
+    bool isSaving() const { return m_results.isAnyUnderWay(); }
 
     QString displayName() const;
     bool isPremium() const { return m_form.accountType(m_accountType) == "P"; }
     QColor accent() const { return accentForAccountType(isPremium()); }
     const QString &pictureAddress() const { return m_pictureAddress; }
-    const QUrl &pickedPicture() const { return m_pickedPicture; }
-    bool isUploadingPicture() const { return m_isUploadingPicture; }
+    QUrl pickedPicture() const { return isUploadingPicture() ? m_pickedPicture : QUrl(); }
+    bool isUploadingPicture() const { return m_results.isUnderWay(picture); }
 
     Q_INVOKABLE void reload();
     Q_INVOKABLE void saveProfile();
@@ -55,17 +55,19 @@ Q_SIGNALS:
     void changed();
 
 private:
+    static inline const QString texts = "texts", picture = "picture"; // for ProfileResults
+
     static QColor accentForAccountType(bool isPremium) { return isPremium ? 0xFFA000 : 0x1565C0; }
     Task<> showProfileEditor();
     Task<> loadEditorProfile();
     Task<std::optional<UserProfile>> fetchProfile(ProfileOwner owner);
     Task<std::optional<UserProfile>> profileNow(ProfileOwner owner); // nothing also when the service can't be reached
     QString addressOf(const QString &picture) const;
-    Task<> save(ProfileOwner owner, QJsonObject wanted);
+    Task<ChangeResult> save(ProfileOwner owner, QJsonObject loaded, QJsonObject wanted,
+                            QHash<QString, QString> entered);
     Task<ChangeResult> mergeAndSave(ProfileOwner owner, QJsonObject loaded, QJsonObject wanted);
     Task<> choosePicture(ProfileOwner owner);
-    Task<> uploadProfilePicture(ProfileOwner owner, QString path);
-    Task<ChangeResult> sendPicture(ProfileOwner owner, PictureToSend picture);
+    Task<ChangeResult> uploadProfilePicture(ProfileOwner owner, QString path);
     void applyUploadedPicture(const ProfileOwner &owner, const QString &name);
 
     const ProfileNeeds m_needs;
@@ -80,16 +82,13 @@ private:
 
     bool m_isKnown = false;
     QString m_errorText;
-    bool m_isSavingTexts = false;
     // By the owner's key: the texts whose saving failed after he had closed the editor. They are there when he opens it
     // again.
     QHash<QString, QHash<QString, QString>> m_unsaved;
     QString m_pictureAddress;
     QUrl m_pickedPicture;
-    bool m_isUploadingPicture = false;
 
     Scope m_loading;
-    Scope m_sending;
     Scope m_choosing;
     Scope m_dialog;
 };

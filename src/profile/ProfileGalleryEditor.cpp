@@ -1,9 +1,8 @@
 #include "ProfileGalleryEditor.h"
 
-#include "base/FailureTexts.h"
-
 static constexpr QSize largestPhoto(1920, 1080);
 static constexpr int jpegQuality = 85;
+static const QString photos = "photos"; // for ProfileResults
 
 ProfileGalleryEditor::ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker &files, ProfileResults &results)
     : m_needs(needs), m_files(files), m_results(results)
@@ -14,12 +13,6 @@ void ProfileGalleryEditor::show(const ProfileOwner &owner)
     m_owner = owner;
     m_images.forget();
     m_images.reload();
-}
-
-void ProfileGalleryEditor::count(int more)
-{
-    m_running += more;
-    Q_EMIT changed();
 }
 
 Task<PagedRows::Page> ProfileGalleryEditor::loadGalleryImages()
@@ -51,7 +44,7 @@ Task<std::optional<QSet<qint64>>> ProfileGalleryEditor::idsNow(ProfileOwner owne
 
 void ProfileGalleryEditor::addGalleryPhoto()
 {
-    if (!m_adding.isRunning())
+    if (!m_adding.isRunning() && !m_results.isUnderWay(photos))
         m_adding.run(choosePhoto(m_owner));
 }
 
@@ -61,39 +54,23 @@ Task<> ProfileGalleryEditor::choosePhoto(ProfileOwner owner)
     const QString path = co_await m_files.pickFile(wish);
     if (path.isEmpty() || !m_results.mayUpload(owner))
         co_return;
-    count(+1);
-    try {
-        const PictureToSend photo = co_await makePictureToSend(path, largestPhoto, jpegQuality, PictureKind::Jpeg);
-        co_await uploadGalleryImage(owner, photo);
-    } catch (const FailureError &error) {
-        m_results.showProfileErrorDialog(imageUploadErrorMessage(m_needs.texts, error.failure.kind));
-    }
-    count(-1);
-}
-
-// Whether the latest photo has arrived, or nothing when the service can't tell.
-Task<std::optional<bool>> ProfileGalleryEditor::hasArrived(ProfileOwner owner)
-{
-    const std::optional<QSet<qint64>> ids = co_await idsNow(owner);
-    if (!ids || !m_before)
-        co_return std::nullopt;
-    co_return !(*ids - *m_before).isEmpty();
+    m_results.carryOut(photos, [this, owner, path] { return uploadGalleryImage(owner, path); },
+                       {.done = "profile.success.image_uploaded", .failed = "profile.error.upload_failed"});
 }
 
 // When the answer is lost, the photo may have arrived all the same, and sending it again would put it there twice. So
-// the list of photos decides whether the upload has worked.
-Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSend photo)
+// the list of photos decides whether the upload has worked. Without it nothing is sent, as nobody could tell later.
+Task<ChangeResult> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, QString path)
 {
-    std::optional<bool> isThere = false;
-    if (m_unanswered == photo.bytes)
-        isThere = co_await hasArrived(owner);
-    ChangeResult result{.kind = isThere == true ? ChangeResult::Done : ChangeResult::Unknown};
-    if (isThere == false)
-        m_before = co_await idsNow(owner); // the list on the screen may lack an earlier photo, whose answer was lost
-    if (isThere == false && !m_before) {
-        result.kind = ChangeResult::NotDone; // it isn't sent, as nobody could tell later whether it has arrived
-    } else if (isThere == false) {
-        m_unanswered = photo.bytes;
+    const PictureToSend photo = co_await makePictureToSend(path, largestPhoto, jpegQuality, PictureKind::Jpeg);
+    std::optional<Sent> earlier = m_unanswered;
+    if (earlier && (earlier->owner != owner.editKey || earlier->photo != photo.bytes))
+        earlier.reset();
+    const std::optional<QSet<qint64>> before = co_await idsNow(owner);
+    if (!before)
+        co_return ChangeResult{.kind = earlier ? ChangeResult::Unknown : ChangeResult::NotDone};
+    ChangeResult result{.kind = ChangeResult::Done};
+    if (!earlier || (*before - earlier->before).isEmpty()) {
         const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_gallery_image"),
                                 .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
                                 .name = "gallery_image",
@@ -101,15 +78,19 @@ Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSen
                                 .bytes = photo.bytes};
         Change change;
         change.send = [&] { return m_needs.api.postMultipartFile(upload); };
-        change.holds = [&] { return hasArrived(owner); };
+        change.holds = [&]() -> Task<std::optional<bool>> {
+            const std::optional<QSet<qint64>> now = co_await idsNow(owner);
+            co_return now ? std::optional(!(*now - *before).isEmpty()) : std::nullopt;
+        };
         result = co_await makeChange(m_needs.clock, std::move(change));
     }
-    if (result.kind != ChangeResult::Unknown)
-        m_unanswered.clear();
+    m_unanswered.reset();
+    if (result.kind == ChangeResult::Unknown)
+        m_unanswered = Sent{owner.editKey, photo.bytes, *before};
     m_needs.profiles.clear();
     if (result.isDone())
         m_images.reload();
-    m_results.tell(result, "profile.success.image_uploaded", "profile.error.upload_failed");
+    co_return result;
 }
 
 // Deleting
@@ -129,7 +110,12 @@ Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
     const bool isSure = co_await m_needs.ask(question);
     if (!isSure || !m_results.mayChange(owner))
         co_return;
-    count(+1);
+    m_results.carryOut(photos, [this, owner, id] { return erase(owner, id); },
+                       {.done = "profile.gallery.delete_success", .failed = "profile.gallery.delete_failed"});
+}
+
+Task<ChangeResult> ProfileGalleryEditor::erase(ProfileOwner owner, qint64 id)
+{
     const QJsonObject body{{"image_id", id}, {"ALK", owner.editKey}};
     Change change;
     change.tries = 3;
@@ -146,6 +132,5 @@ Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
     m_needs.profiles.clear();
     if (result.isDone())
         m_images.remove(id);
-    m_results.tell(result, "profile.gallery.delete_success", "profile.gallery.delete_failed");
-    count(-1);
+    co_return result;
 }

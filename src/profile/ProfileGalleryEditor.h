@@ -19,23 +19,18 @@ public:
     ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker &files, ProfileResults &results);
 
     PagedRows *images() { return &m_images; }
-    bool isSaving() const { return m_running > 0; }
 
     void show(const ProfileOwner &owner);
     Q_INVOKABLE void addGalleryPhoto();
     Q_INVOKABLE void deleteGalleryImage(qint64 id);
 
-Q_SIGNALS:
-    void changed();
-
 private:
     Task<PagedRows::Page> loadGalleryImages();
     Task<> choosePhoto(ProfileOwner owner);
-    Task<> uploadGalleryImage(ProfileOwner owner, PictureToSend photo);
+    Task<ChangeResult> uploadGalleryImage(ProfileOwner owner, QString path);
     Task<> askAndDelete(ProfileOwner owner, qint64 id);
+    Task<ChangeResult> erase(ProfileOwner owner, qint64 id);
     Task<std::optional<QSet<qint64>>> idsNow(ProfileOwner owner);
-    Task<std::optional<bool>> hasArrived(ProfileOwner owner);
-    void count(int more);
 
     const ProfileNeeds m_needs;
     FilePicker &m_files;
@@ -43,11 +38,13 @@ private:
 
     ProfileOwner m_owner;
     PagedRows m_images{[this](int) { return loadGalleryImages(); }};
-    int m_running = 0; // photos that are being added or deleted
 
-    // The photo that was sent without an answer, and the photos that were there before
-    QByteArray m_unanswered;
-    std::optional<QSet<qint64>> m_before;
+    struct Sent {
+        QString owner; // his key
+        QByteArray photo;
+        QSet<qint64> before; // the photos that were there then
+    };
+    std::optional<Sent> m_unanswered;
 
     Scope m_adding;
     Scope m_deleting;

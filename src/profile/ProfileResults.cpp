@@ -1,5 +1,6 @@
 #include "ProfileResults.h"
 
+#include "base/FailureTexts.h"
 #include "services/RefusalText.h"
 #include "ui/Theme.h"
 
@@ -16,21 +17,55 @@ Task<> ProfileResults::show(QString title, QString text, QString icon, QColor co
     co_await m_ui.dialogs.showAppDialog("ConfirmDialog", values);
 }
 
-void ProfileResults::tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey)
+namespace {
+
+struct Sent {
+    ChangeResult result = {};
+    std::optional<Failure::Kind> fault = {}; // of the file
+};
+
+} // namespace
+
+void ProfileResults::carryOut(const QString &what, const std::function<Task<ChangeResult>()> &send, const Texts &texts)
 {
-    if (!result.isDone()) {
-        const bool isKnown = result.kind != ChangeResult::Unknown;
-        m_dialogs.run(show(isKnown ? "profile.error.title" : "profile.error.unanswered_title",
-                           reasonOf(result, failedKey), "error",
+    const auto attempt = [send]() -> Task<Sent> {
+        Sent sent;
+        try {
+            sent.result = co_await send();
+        } catch (const FailureError &error) {
+            sent.fault = error.failure.kind;
+        }
+        co_return sent;
+    };
+    m_ui.changes.run<Sent>(matter(what), attempt, [this, texts](const Sent &sent) {
+        if (sent.fault)
+            showProfileErrorDialog(imageUploadErrorMessage(m_ui.texts, *sent.fault));
+        else
+            tell(sent.result, texts);
+    });
+}
+
+void ProfileResults::tell(const ChangeResult &result, const Texts &texts)
+{
+    const bool isRefused = result.kind == ChangeResult::Refused;
+    const bool isKnown = result.kind != ChangeResult::Unknown;
+    const QString text =
+        result.isDone() ? m_ui.text(texts.done) : reasonOf(result, isRefused ? texts.refused : texts.failed);
+    if (!m_isEditorOpen)
+        m_ui.notices.showSnackBar(text, result.isDone() ? Notices::Success : Notices::Failure, std::chrono::seconds(8));
+    else if (result.isDone())
+        m_dialogs.run(show("profile.success.title", text, "check-circle", Theme::successColor()));
+    else
+        m_dialogs.run(show(isKnown ? "profile.error.title" : "profile.error.unanswered_title", text, "error",
                            isKnown ? Theme::dangerColor() : Theme::warningColor()));
-    } else if (m_isEditorOpen) {
-        m_dialogs.run(show("profile.success.title", m_ui.text(doneKey), "check-circle", Theme::successColor()));
-    }
 }
 
 void ProfileResults::showProfileErrorDialog(const QString &text)
 {
-    m_dialogs.run(show("profile.error.title", text, "error", Theme::dangerColor()));
+    if (m_isEditorOpen)
+        m_dialogs.run(show("profile.error.title", text, "error", Theme::dangerColor()));
+    else
+        m_ui.notices.showSnackBar(text, Notices::Failure, std::chrono::seconds(8));
 }
 
 bool ProfileResults::mayChange(const ProfileOwner &owner)

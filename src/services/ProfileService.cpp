@@ -51,8 +51,10 @@ Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString 
 Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name, QString editKey)
 {
     const QJsonObject body{{"display_name", encodeB64Text(name)}, {"increment_views", false}};
+    // His own profile is read before it is saved, which must work with a slow service, too.
+    const Clock::Duration limit = editKey.isEmpty() ? 10s : ServiceApi::defaultLimit;
     const ApiReply reply =
-        co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_registered_name"), body, 10s, ServiceApi::once);
+        co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_registered_name"), body, limit, ServiceApi::once);
     if (reply.failure && reply.failure->kind != Failure::Refused && reply.failure->kind != Failure::NotFound)
         throw FailureError(*reply.failure);
     if (!reply.isSuccess() || !reply.json["data"].isObject())

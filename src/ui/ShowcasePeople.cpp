@@ -3,6 +3,8 @@
 #include "MemberSignIn.h"
 #include "services/RefusalText.h"
 
+#include <QPointer>
+
 ShowcasePeople::ShowcasePeople(const Ui &ui, SecureSessionStore &sessionStore, GiftShowcases &showcases,
                                const QString &viewerName)
     : m_ui(ui), m_sessionStore(sessionStore), m_showcases(showcases), m_viewerName(viewerName)
@@ -81,10 +83,12 @@ Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, 
     if (isMember) {
         action.displayName = m_viewerName;
         const auto send = [showcases = &m_showcases, action] { return showcases->sendShowcaseSocialAction(action); };
-        const auto tell = [ui = m_ui](const GiftShowcases::SocialResult &result) {
+        const auto tell = [ui = m_ui, view = QPointer(this)](const GiftShowcases::SocialResult &result) {
             const QString reason = refusalText(ui.texts, result.change, ui.text("gifts.showcase.social.failed"));
             if (!result.change.isDone())
                 ui.notices.showSnackBar(reason, Notices::Warning);
+            else if (!view)
+                ui.tellDone();
         };
         const auto result = co_await m_ui.changes.run<GiftShowcases::SocialResult>(matter, send, tell);
         if (result.social && action.userId == m_userId)

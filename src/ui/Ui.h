@@ -50,6 +50,8 @@ struct Ui {
     // A short notice that something was done.
     void tell(const QString &key, const QVariantMap &values = {},
               Clock::Duration duration = std::chrono::seconds(2)) const;
+    // The same for what only the view shows in which he asked for it, and which he has closed since.
+    void tellDone() const { tell("common.done", {}, std::chrono::seconds(4)); }
     // A short notice that tells why something the user did has no effect.
     void refuse(const QString &key, const QVariantMap &values = {}) const;
 };

@@ -179,7 +179,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("notice");
         QTest::newRow("promote") << "promote_to_supervisor_blue"
                                  << QByteArray(R"({"action": "update", "tp": 4, "permissions": 1023})")
-                                 << "admin.permissions_updated";
+                                 << "participants.member.added";
         QTest::newRow("remove") << "remove_from_list" << QByteArray(R"({"action": "remove"})")
                                 << "admin.member_removed_success";
         QTest::newRow("enable") << "enable_member" << QByteArray(R"({"action": "enable", "target_user_id": "42"})")
@@ -204,7 +204,8 @@ private Q_SLOTS:
         for (const QString &key : expected.keys())
             QCOMPARE(request[key], expected[key]);
         QCOMPARE(request["target_name"], encodeB64Text("Ali"));
-        QCOMPARE(world.notices.text(), world.texts.text(notice, {{"name", "Ali"}}));
+        const QVariantMap values{{"name", "Ali"}, {"role", world.texts.text("error.role_supervisor_blue")}};
+        QCOMPARE(world.notices.text(), world.texts.text(notice, values));
 
         world.replies["manage_member.php"] = {{"success", false}, {"error", "not_allowed"}};
         world.rows().choose(0, "");
@@ -223,7 +224,8 @@ private Q_SLOTS:
         qobject_cast<RoomMembers *>(world.panel->content())->addMember();
         QVERIFY(world.dialogs.open.contains("AddMemberSheet"));
         late.set();
-        QCOMPARE(world.notices.text(), world.texts.text("admin.permissions_updated", {{"name", "Ali"}}));
+        const QVariantMap values{{"name", "Ali"}, {"role", world.texts.text("error.role_admin")}};
+        QCOMPARE(world.notices.text(), world.texts.text("participants.member.added", values));
     }
 
     // The panel and the sheet still fade out for a moment when the room is gone.

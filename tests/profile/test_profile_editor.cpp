@@ -62,9 +62,9 @@ struct EditorWorld : RoomWorld, ProfileParts {
         }
         return found;
     }
-    QString told() const
+    QString told() const // in a dialog, and while the editor is closed in a notice
     {
-        return dialogs.open.contains("ConfirmDialog") ? dialogs.latest["text"].toString() : QString();
+        return dialogs.open.contains("ConfirmDialog") ? dialogs.latest["text"].toString() : notices.text();
     }
 
     QTemporaryDir folder;
@@ -195,7 +195,7 @@ private Q_SLOTS:
         QVERIFY2(world.told().contains(world.texts.text("error.internet_issue")), qPrintable(world.told()));
     }
 
-    void tellsWhatFailsAlsoWhenTheEditorIsClosed()
+    void tellsAlsoWhenTheEditorIsClosed()
     {
         EditorWorld world;
         world.dialogs.answers["ProfileEditorScreen"] = {std::nullopt, std::nullopt}; // closed at once
@@ -204,13 +204,12 @@ private Q_SLOTS:
         world.editor.form()->enter("MOD", "Tea first");
         world.editor.saveProfile();
         QCOMPARE(world.told(), "Too many changes " + QString(83, 'x') + "...");
-        world.dialogs.open.clear();
         world.open();
         QCOMPARE(world.editor.form()->text("MOD"), "Tea first"); // he needn't write it again
         QVERIFY(world.editor.form()->hasChanged());
         world.replies.remove("update_profile.php");
         world.editor.saveProfile();
-        QCOMPARE(world.told(), "");
+        QCOMPARE(world.told(), world.texts.text("profile.success.saved"));
         QCOMPARE(world.requestsTo("update_profile.php").size(), 2);
     }
 

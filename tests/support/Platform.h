@@ -101,7 +101,11 @@ public:
         requests << request;
         if (!answer)
             co_await Eventual<>();
+        if (travel)
+            co_await travel(There);
         const HttpReply reply = answer(request);
+        if (travel)
+            co_await travel(Back);
         if (const auto later = arrival)
             co_await *later;
         co_return reply;
@@ -117,6 +121,8 @@ public:
     static HttpReply fail(Failure::Kind kind) { throw FailureError({.kind = kind, .message = "scripted"}); }
 
     std::function<HttpReply(const HttpRequest &)> answer;
+    enum Way { There, Back };
+    std::function<Task<>(Way)> travel; // makes requests and replies take their time
     std::optional<Eventual<>> arrival; // holds replies back: those to requests from now on arrive when it is set
     std::optional<QList<std::shared_ptr<ScriptedStream>>> streams; // give this a list, and open() adds a stream to it
     QList<HttpRequest> requests;

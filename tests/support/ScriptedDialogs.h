@@ -16,6 +16,7 @@ public:
         shown << view;
         latest = values;
         open << view;
+        whenShown();
         const auto closed = qScopeGuard([this, view] { open.removeOne(view); });
         if (auto &next = answers[view]; !next.isEmpty())
             co_return next.takeFirst();
@@ -29,6 +30,7 @@ public:
     bool isOpen() const override { return !open.isEmpty(); }
 
     QHash<QString, QList<std::optional<QVariant>>> answers; // by the dialog's name, in their order
+    std::function<void()> whenShown = [] {};
     QStringList shown;
     QStringList open;
     QVariantMap latest; // the values that the latest dialog was given

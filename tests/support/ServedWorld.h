@@ -9,9 +9,10 @@
 struct ServedWorld : RoomWorld {
     ServedWorld(DevService &service, const QString &account) : RoomWorld(false), service(service)
     {
-        storeSession(session, service, account);
+        changes.setAccount(storeSession(session, service, account));
         http.answer = [this](HttpRequest request) {
-            if (request.address.path().endsWith("/floor")) // which is asked again and again
+            const bool isOrder = request.address.query().contains("identity=");
+            if (request.address.path().endsWith("/floor") && !isOrder) // which is asked again and again
                 return ScriptedHttp::json({});
             ++asked;
             QUrl address(this->service.origin());
