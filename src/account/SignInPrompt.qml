@@ -7,10 +7,18 @@ PromptDialog {
     id: prompt
 
     property roomSummary target
+    property bool isSessionOver // else he sees by himself why he is asked
 
     icon: "login"
     title: Tr.t("login.signin.title")
 
+    PromptInfoRow {
+        width: parent.width
+        visible: prompt.isSessionOver
+        color: prompt.accent
+        icon: "hourglass-top"
+        text: Tr.t("rooms.session_expired")
+    }
     SignInRoomTargetRow {
         width: parent.width
         visible: prompt.target.roomNumber > 0

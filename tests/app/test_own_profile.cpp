@@ -95,7 +95,7 @@ private Q_SLOTS:
         walk.click(walk.text("profile.header.save_tooltip"));
         walk.click(walk.text("profile.header.close_tooltip"));
         walk.seeNoMore(walk.text("profile.header.title"));
-        walk.seeInTime(walk.text("profile.error.unanswered_title")); // after the last try
+        walk.seeInTime(walk.text("error.outcome_unknown")); // after the last try
         walk.save("own-profile-not-saved");
     }
 

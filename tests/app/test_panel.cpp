@@ -92,7 +92,7 @@ private Q_SLOTS:
         walk.click("قمر");
         walk.save("member");
         walk.click(walk.text("admin.promote_to_admin"));
-        walk.see(walk.text("admin.permissions_updated", {{"name", "قمر"}}));
+        walk.see(walk.text("participants.member.added", {{"name", "قمر"}, {"role", walk.text("error.role_admin")}}));
         walk.clock.advance(4s);
 
         walk.click("قمر");
@@ -136,7 +136,7 @@ private Q_SLOTS:
         walk.click("قمر");
         walk.save("owner-member");
         walk.click(walk.text("admin.promote_to_admin"));
-        walk.see(walk.text("admin.permissions_updated", {{"name", "قمر"}}));
+        walk.see(walk.text("participants.member.added", {{"name", "قمر"}, {"role", walk.text("error.role_admin")}}));
         walk.clock.advance(4s);
         walk.click("قمر");
         walk.click(walk.text("admin.edit_permissions"));
