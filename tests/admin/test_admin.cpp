@@ -151,7 +151,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("sent");
         QTest::addColumn<QString>("notice");
         QTest::addColumn<Notices::Kind>("kind");
-        const char *unknown = "The connection broke, so it isn’t known whether it was done. Look again once it’s back.";
+        const char *unknown = "No answer came, so it isn’t known whether it was done. Look again in a moment.";
         const auto row = [](const char *action, const char *outcome, const char *sent, const char *notice,
                             Notices::Kind kind) {
             QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << kind;
