@@ -101,8 +101,10 @@ private:
     // What the program has told the service and the room to do, and what it has kept.
     QStringList deeds(Walk &walk)
     {
-        static const QRegularExpression isQuestion(
-            "get_|check_|status|config|voices|login|auth|generate_token|disconnect|trace|stats|profile_view|room_hint");
+        // To go back and forth in one's own song is a matter of several clicks.
+        static const QRegularExpression isHarmless(
+            "get_|check_|status|config|voices|login|auth|generate_token|disconnect|trace|stats|profile_view|room_hint|"
+            "seek_|pause_|resume_");
         QStringList deeds;
         const QJsonArray requests = m_service.control("GET", "requests")["requests"].toArray();
         for (const QJsonValue &request : requests) {
@@ -110,7 +112,7 @@ private:
             const QString stage = request["query"]["action"].toString(); // it is changed with GET, too
             if (endpoint == "floor" && stage != "status")
                 deeds << "floor " + stage;
-            else if (request["method"] == "POST" && !isQuestion.match(endpoint).hasMatch())
+            else if (request["method"] == "POST" && !isHarmless.match(endpoint).hasMatch())
                 deeds << endpoint + ' ' + describe(request["body"].toObject());
         }
         static const QRegularExpression isReport("^(floor|speaker_time.*|.*receipt)$");
