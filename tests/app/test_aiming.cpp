@@ -155,6 +155,8 @@ private Q_SLOTS:
         walk.press(Qt::Key_Down);
         QCOMPARE(focused(), walk.text("participants.quick.ignore"));
 
+        const QString ignore = walk.text("participants.quick.ignore");
+        walk.waitUntil([&] { return middle(below).y() > middle(ignore).y(); }, "what came later to lie in its place");
         const QPoint place = middle(below);
 
         // She leaves, and her camera with her. Its entry in the open menu turns grey, and the others stay in their
