@@ -10,14 +10,11 @@
 //
 // Memory is counted twice: with the program's share of the libraries, which is smaller the more other programs use them,
 // and what it has for itself.
-import { execFileSync, spawn } from 'node:child_process';
-import { chmodSync, closeSync, mkdirSync, mkdtempSync, openSync, readdirSync, readFileSync, readSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { closeSync, openSync, readFileSync, readSync } from 'node:fs';
 import { join, resolve } from 'node:path';
-import { createInterface } from 'node:readline';
 import { setTimeout as wait } from 'node:timers/promises';
-import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
+import { begin, end, enterRoom, height, home, run, startDesktop, startService, usage, width } from '../desktop.mjs';
 
 const { values: options } = parseArgs({
     options: {
@@ -27,60 +24,9 @@ const { values: options } = parseArgs({
         pictures: { type: 'string' }, // a folder for what was seen while it was measured
     },
 });
-const source = fileURLToPath(new URL('../..', import.meta.url));
 const seconds = Number(options.seconds);
-const [width, height] = [1280, 800];
 const room = 707;
-
-const home = mkdtempSync(join(tmpdir(), 'tavu-measure-'));
-const children = [];
-process.on('exit', () => {
-    for (const child of children) child.kill('SIGKILL');
-    rmSync(home, { recursive: true, force: true });
-});
-for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1));
-
-const environment = { ...process.env, PATH: `${home}:${process.env.PATH}`, DBUS_SESSION_BUS_ADDRESS: 'disabled:', LP_NUM_THREADS: '1' };
-for (const name of ['CONFIG', 'CACHE', 'DATA', 'STATE', 'RUNTIME']) {
-    const folder = join(home, name);
-    mkdirSync(folder, { mode: 0o700 });
-    environment[name === 'RUNTIME' ? 'XDG_RUNTIME_DIR' : `XDG_${name}_HOME`] = folder;
-}
-delete environment.QT_QPA_PLATFORM;
-
-function begin(command, args, more = {}) {
-    const child = spawn(command, args, { cwd: source, env: environment, stdio: ['pipe', 'ignore', 'ignore'], ...more });
-    children.push(child);
-    return child;
-}
-
-const run = (command, ...args) => execFileSync(command, args.map(String), { env: environment, stdio: ['ignore', 'pipe', 'ignore'] }).toString();
-const firstLine = (stream) => new Promise((done) => createInterface({ input: stream }).once('line', done));
 const median = (numbers) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)];
-
-async function end(child) {
-    const ended = new Promise((done) => child.once('exit', done));
-    child.kill();
-    await ended;
-    await wait(500); // until its window is gone from the screen
-}
-
-// The X server writes the screen into a file, in the format xwd. Reading that file takes no time from the program, as a
-// screenshot would.
-async function startDesktop() {
-    const screen = begin('Xvfb', ['-displayfd', '3', '-fbdir', home, '-screen', '0', `${width}x${height}x24`], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
-    environment.DISPLAY = `:${await firstLine(screen.stdio[3])}`;
-    // The window manager needs a message bus of its own. Both end when the X server ends.
-    spawn('dbus-run-session', ['xfwm4', '--compositor=off'], { env: { ...environment, DBUS_SESSION_BUS_ADDRESS: '' }, stdio: 'ignore' }).unref();
-    await wait(2000);
-}
-
-async function startService(...args) {
-    const service = begin('node', ['devservice/main.mjs', '--with-parent', '--kind', ...args], { stdio: ['pipe', 'pipe', 'ignore'] });
-    const { origin } = JSON.parse(await firstLine(service.stdout));
-    for (const name of ['SERVICE', 'GOOGLE', 'APPLE']) environment[`TAVU_${name}_ORIGIN`] = origin;
-    return service;
-}
 
 // Only every eighth point of every eighth line is looked at.
 const step = 8;
@@ -107,17 +53,6 @@ function hasContent(points) {
     const colours = new Set();
     for (let y = 35; y < 65; ++y) for (let x = 65; x < 95; ++x) colours.add(points[y * row + x]);
     return colours.size > 8;
-}
-
-const tick = 1000 / Number(run('getconf', 'CLK_TCK'));
-function usage({ pid }) {
-    const fields = readFileSync(`/proc/${pid}/stat`, 'latin1').split(') ')[1].split(' ');
-    const wakeups = readdirSync(`/proc/${pid}/task`).map((task) => {
-        const status = readFileSync(`/proc/${pid}/task/${task}/status`, 'latin1');
-        return [task, Number(/^voluntary_ctxt_switches:\s*(\d+)/m.exec(status)[1])];
-    });
-    // The time in the program's own code and in the system's
-    return { processor: (Number(fields[11]) + Number(fields[12])) * tick, wakeups: new Map(wakeups) };
 }
 
 function memory({ pid }) {
@@ -173,28 +108,12 @@ async function measureAll(place, app) {
     run('xdotool', 'windowactivate', window);
 }
 
-async function click(x, y) {
-    run('xdotool', 'mousemove', x, y, 'click', 1);
-    await wait(1500);
-}
-
-async function enterRoom(build) {
+async function startInRoom(build) {
     const { app } = await start(build, `tavu://${room}`);
-    await click(330, 187); // the room, which the link has only searched for
-    await click(548, 540); // Google's sign-in
-    await wait(2000);
-    run('xdotool', 'type', 'Layla');
-    run('xdotool', 'key', 'Return');
-    await wait(10_000); // until hints and greetings have disappeared
+    await enterRoom();
+    await wait(8000); // until hints and greetings have disappeared
     return app;
 }
-
-// This script stands for the browser, and signs in as Layla.
-writeFileSync(join(home, 'xdg-open'), '#!/bin/sh\ncurl -sL "$1&account=layla" >/dev/null\n');
-chmodSync(join(home, 'xdg-open'), 0o755);
-Object.assign(environment, { TAVU_APP_KEY: 'development-key-of-32-characters', TAVU_GOOGLE_CLIENT_ID: 'development', TAVU_APPLE_CLIENT_ID: 'development' });
-mkdirSync(join(environment.XDG_CONFIG_HOME, 'tavu'));
-writeFileSync(join(environment.XDG_CONFIG_HOME, 'tavu/settings.json'), JSON.stringify({ terms_accepted: true, app_language_selected: true, locale: 'en' }));
 
 await startDesktop();
 let service = await startService();
@@ -227,6 +146,6 @@ async function compare(place, enter, ...simulated) {
 
 await end(service);
 await compare('home', async (build) => (await start(build)).app);
-await compare('silent room', enterRoom);
-await compare('lively room', enterRoom, '--company');
+await compare('silent room', startInRoom);
+await compare('lively room', startInRoom, '--company');
 process.exit(0);

@@ -115,7 +115,8 @@ int main(int argc, char **argv)
     SystemClock clock;
     MediaEngine engine(places::data(), clock);
     qputenv("TAVU_DRAWN_CAMERA", "1");
-    qputenv("SDL_AUDIODRIVER", "dummy");
+    if (!qEnvironmentVariableIsSet("SDL_AUDIODRIVER"))
+        qputenv("SDL_AUDIODRIVER", "dummy");
     LiveWriter writer(service, engine.rooms(), arguments.value(2), std::make_unique<SystemMediaDevices>(clock));
     const QString name = arguments.value(3);
     service.changeRoom(LivePerson::roomNumber,
