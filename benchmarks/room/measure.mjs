@@ -87,6 +87,7 @@ await measure('a hint behind a dialog');
 run('xdotool', 'key', 'Escape');
 await wait(1500);
 await click(1234, 122); // closes the hint
+await wait(10_000); // until the caret stands still
 await measure('a silent room');
 
 const omar = await enter('omar');
