@@ -72,8 +72,10 @@ Task<bool> GuestRoomReturn::enter()
     if (m_entry.isElsewhere())
         co_return false;
     const QString name = normalizeDisplayName(entry->displayName);
-    if (!m_auth.isSignedIn() || m_auth.isGuestUser() || !validateDisplayName(name).isEmpty()) {
-        m_ui.notices.showSnackBar(m_ui.text("rooms.connection_failed"), Notices::Failure);
+    const bool isMember = m_auth.isSignedIn() && !m_auth.isGuestUser();
+    if (!isMember || !validateDisplayName(name).isEmpty()) {
+        m_ui.notices.showSnackBar(m_ui.text(isMember ? "rooms.unable_to_enter" : "rooms.session_expired"),
+                                  Notices::Failure);
         co_return false;
     }
     const SavedProfile as{name, entry->avatarUrl};

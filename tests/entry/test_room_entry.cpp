@@ -354,6 +354,19 @@ private Q_SLOTS:
         QVERIFY(!world.pending.readPendingGuestRoomEntry());
     }
 
+    void tellsWhenTheSessionRanOutBeforeTheWayBack()
+    {
+        World world;
+        Scope scope;
+        scope.run(world.auth.restoreSession());
+        world.pending.writePendingGuestRoomEntry(
+            {.room = World::room(), .displayName = "سارة", .avatarUrl = "a3", .savedAtMs = world.clock.msSinceEpoch()});
+        world.clock.advance(61min);
+        scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
+        QCOMPARE(world.joins(), QStringList());
+        QCOMPARE(world.notices.text(), world.texts.text("rooms.session_expired"));
+    }
+
     void leavesAGuestWhoHasChosenAnotherRoom()
     {
         World world;
