@@ -54,7 +54,7 @@ QVariantMap ShowcaseEarnings::optionMap(const RedemptionOption &option, qint64 a
             {"isOffered", option.enabled},
             {"canRedeem", canRedeem && !m_redemption.isRunning() && !m_redemption.isUnclear()},
             {"facts", facts(option, available)},
-            {"notice", !option.enabled ? text("redemption_coming_soon")
+            {"notice", !option.enabled ? text("redemption_unavailable")
                        : isTooLittle   ? text("redemption_insufficient_for_min", amountValues("min", option.minNet))
                                        : QString()}};
 }

@@ -151,7 +151,7 @@ Flickable {
                 text: modelData.text
                 facts: modelData.facts
                 notice: modelData.notice
-                actionText: Tr.t(modelData.isOffered ? "gifts.showcase.redemption_action" : "gifts.showcase.redemption_coming_soon")
+                actionText: Tr.t(modelData.isOffered ? "gifts.showcase.redemption_action" : "gifts.showcase.redemption_unavailable")
                 canAct: modelData.canRedeem
                 isBusy: tab.redemption.isRunning
                 onAction: amount.ask(modelData)
