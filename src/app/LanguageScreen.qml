@@ -56,7 +56,7 @@ Page {
                 }
                 AppText {
                     width: parent.width
-                    text: "\u200Eالعربية    ·    English    ·    Français"
+                    text: "\u200E" + Tr.languages.map(language => language.name).join("    ·    ")
                     color: Theme.secondaryTextColor
                     horizontalAlignment: Text.AlignHCenter
                 }
@@ -88,7 +88,10 @@ Page {
             Column {
                 id: choices
 
-                function choose(option: LanguageOption) {
+                function choose(index: int) {
+                    const option = languages.itemAt(index) as LanguageOption
+                    if (!option)
+                        return
                     option.forceActiveFocus(Qt.TabFocusReason)
                     FirstRun.selectLanguage(option.code)
                 }
@@ -96,33 +99,22 @@ Page {
                 width: area.width
                 spacing: 10
 
-                LanguageOption {
-                    id: arabic
+                Repeater {
+                    id: languages
 
-                    code: "ar"
-                    name: "العربية"
-                    smallName: "Arabic"
-                    country: "SA"
-                    Keys.onDownPressed: choices.choose(english)
-                }
-                LanguageOption {
-                    id: english
+                    model: Tr.languages
 
-                    code: "en"
-                    name: "English"
-                    smallName: "الإنجليزية"
-                    country: "US"
-                    Keys.onUpPressed: choices.choose(arabic)
-                    Keys.onDownPressed: choices.choose(french)
-                }
-                LanguageOption {
-                    id: french
+                    LanguageOption {
+                        required property int index
+                        required property var modelData
 
-                    code: "fr"
-                    name: "Français"
-                    smallName: "الفرنسية"
-                    country: "FR"
-                    Keys.onUpPressed: choices.choose(english)
+                        code: modelData.code
+                        name: modelData.name
+                        smallName: modelData.otherName
+                        country: modelData.country
+                        Keys.onUpPressed: choices.choose(index - 1)
+                        Keys.onDownPressed: choices.choose(index + 1)
+                    }
                 }
 
                 Item {

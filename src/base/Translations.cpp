@@ -91,6 +91,34 @@ static QString pluralForm(const QString &locale, qint64 count)
     return rest < 3 ? "other" : rest <= 10 ? "few" : "many";
 }
 
+static QVariantMap shown(Language language)
+{
+    const auto as = [&](const char *name, const char *otherName, const char *country) {
+        const std::string_view code = codeOf(language);
+        return QVariantMap{{"code", QString::fromUtf8(code.data(), qsizetype(code.size()))},
+                           {"name", name},
+                           {"otherName", otherName},
+                           {"country", country}};
+    };
+    switch (language) {
+    case Language::Arabic:
+        return as("العربية", "Arabic", "SA");
+    case Language::English:
+        return as("English", "الإنجليزية", "US");
+    case Language::French:
+        return as("Français", "الفرنسية", "FR");
+    }
+    return {};
+}
+
+QVariantList Translations::menuOfLanguages()
+{
+    QVariantList all;
+    for (const Language language : languages)
+        all << shown(language);
+    return all;
+}
+
 const QStringList &Translations::supportedLocales()
 {
     static const QStringList locales = [] {

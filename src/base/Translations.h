@@ -12,10 +12,14 @@ class Translations : public QObject, public AppWide<Translations>
     Q_OBJECT
     Q_PROPERTY(QString locale READ locale NOTIFY localeChanged)
     Q_PROPERTY(bool rightToLeft READ isRightToLeft NOTIFY localeChanged)
+    // To choose from: each with its code, its name, how speakers of another one call it, and the country whose flag
+    // stands for it.
+    Q_PROPERTY(QVariantList languages READ menuOfLanguages CONSTANT)
 
 public:
     // Arabic, English, French: texts in these languages exist.
     static const QStringList &supportedLocales();
+    static QVariantList menuOfLanguages();
 
     // Maps any locale to one of the three: what begins with "ar" or "fr", else English.
     static QString chooseStartLocale(const QString &locale);

@@ -300,15 +300,15 @@ AppPopup {
                         spacing: 8
 
                         Repeater {
-                            model: [["ar", "العربية", "SA"], ["en", "English", "US"], ["fr", "Français", "FR"]]
+                            model: Tr.languages
 
                             SettingsTile {
                                 required property var modelData
 
-                                text: modelData[1]
-                                country: modelData[2]
-                                isChosen: Tr.locale === modelData[0]
-                                onClicked: if (!isChosen) dialog.answered(modelData[0])
+                                text: modelData.name
+                                country: modelData.country
+                                isChosen: Tr.locale === modelData.code
+                                onClicked: if (!isChosen) dialog.answered(modelData.code)
                             }
                         }
                     }

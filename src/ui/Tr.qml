@@ -6,6 +6,7 @@ import Tavu.Services
 QtObject {
     readonly property string locale: Translations.locale
     readonly property bool rightToLeft: Translations.rightToLeft
+    readonly property var languages: Translations.languages
 
     function t(key: string, values: var): string {
         return locale === "" ? key : Translations.text(key, values ?? {})
