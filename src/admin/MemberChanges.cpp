@@ -166,9 +166,11 @@ Task<qint64> MemberChanges::askForUserId(QString title, QString label, QString b
 Task<> MemberChanges::addMember()
 {
     const LocalUser &user = m_session.localUser();
-    const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), roles::visitor);
+    const auto granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), roles::visitor);
+    if (!granted)
+        co_return m_ui.refuse("admin.load_failed");
     auto member = std::make_unique<NewMember>(m_ui, m_actions.calls(), user.displayName(),
-                                              applyRolePermissionMask(user, granted));
+                                              applyRolePermissionMask(user, *granted));
     if (member->role() < roles::member) {
         m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Notices::Failure);
         co_return;

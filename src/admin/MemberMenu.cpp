@@ -47,9 +47,9 @@ Task<> MemberMenu::loadMenuPermissions()
         co_return;
     }
     m_isLoading = true;
-    const AdminPermissions granted = co_await m_calls.fetchRolePermissions(user.localRole(), m_target.role);
+    const auto granted = co_await m_calls.fetchRolePermissions(user.localRole(), m_target.role);
     m_isLoading = false;
-    m_permissions = applyRolePermissionMask(user, granted);
+    m_permissions = applyRolePermissionMask(user, granted.value_or(AdminPermissions()));
     if (!mayOrder(m_session, m_target.identity))
         m_permissions = withoutOrders(m_permissions);
     Q_EMIT changed();

@@ -26,16 +26,16 @@ QJsonObject ModerationCalls::inRoom(QJsonObject question) const
     return question;
 }
 
-Task<AdminPermissions> ModerationCalls::fetchRolePermissions(int actorRole, int targetRole) const
+Task<std::optional<AdminPermissions>> ModerationCalls::fetchRolePermissions(int actorRole, int targetRole) const
 {
     const QJsonObject question = inRoom({{"actor_tp", actorRole}, {"target_tp", targetRole}});
     const ApiReply reply = co_await m_api.postJson(addresses().buildApiUrl("get_admin_permissions"), question);
     if (!reply.isSuccess())
-        co_return AdminPermissions();
+        co_return std::nullopt;
     try {
         co_return readAdminPermissions(reply.json["permissions"].toObject());
     } catch (const FailureError &) {
-        co_return AdminPermissions();
+        co_return std::nullopt;
     }
 }
 

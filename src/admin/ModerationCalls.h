@@ -30,7 +30,8 @@ public:
     QString matter(const QString &what) const;
 
     // Grants nothing when the service doesn't answer, or its answer can't be read.
-    Task<AdminPermissions> fetchRolePermissions(int actorRole, int targetRole) const;
+    // Nothing when the service hasn't told them.
+    Task<std::optional<AdminPermissions>> fetchRolePermissions(int actorRole, int targetRole) const;
 
     // Gives the person a role, also when he has none yet, or a higher one.
     Task<ApiReply> postManageMember(const ModerationTarget &target, int role) const;

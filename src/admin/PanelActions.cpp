@@ -71,8 +71,10 @@ void PanelActions::banOnlineUser(const OnlineUser &user, BanKind kind)
 void PanelActions::banFromLog(const ActivityLogEntry &entry, BanKind kind)
 {
     const bool isIp = kind == BanKind::Ip;
+    const char *leaves = isIp ? "admin.confirm_ban_ip" : "admin.confirm_ban_device";
+    const char *staysAway = isIp ? "admin.confirm_ip_ban_msg" : "admin.confirm_device_ban_msg";
     const Question question{.title = isIp ? "admin.confirm_ip_ban" : "admin.confirm_device_ban",
-                            .text = isIp ? "admin.confirm_ip_ban_msg" : "admin.confirm_device_ban_msg",
+                            .text = entry.isOnline ? leaves : staysAway,
                             .cancel = "admin.cancel",
                             .confirm = isIp ? "admin.ban_ip" : "admin.ban_device",
                             .values = {{"ipCode", entry.ipCode}, {"name", entry.displayName}},

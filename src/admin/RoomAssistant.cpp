@@ -54,7 +54,7 @@ Task<> RoomAssistant::load()
     if (m_actions.calls().hasSession())
         co_await fetchSettings();
     else
-        m_errorText = assistantText("not_connected");
+        m_errorText = m_ui.text("error.no_session");
     m_isLoading = false;
     Q_EMIT changed();
 }

@@ -15,9 +15,9 @@ const QHash<QString, QString> namesOfSettings{
     {"lock_message", "admin.settings_lock_message_label"},
     {"private_chat_members_only", "admin.settings_private_chat"},
     {"welcome_message", "admin.settings_welcome_message"},
-    {"talk_time_visitor", "admin.settings_visitor_time"},
-    {"talk_time_member", "admin.settings_member_time"},
-    {"talk_time_admin", "admin.settings_admin_time"},
+    {"talk_time_visitor", "admin.settings_visitor_talk_time"},
+    {"talk_time_member", "admin.settings_member_talk_time"},
+    {"talk_time_admin", "admin.settings_admin_talk_time"},
     {"chat_template", "admin.settings_room_color"},
     {"description", "admin.settings_room_description"},
     {"switch_login_enabled", "admin.settings_switch_login_enable"},
@@ -215,7 +215,8 @@ Task<> RoomChanges::chooseImage()
         co_return;
     const QString googleId = m_session.localUser().localGoogleId();
     if (googleId.isEmpty() || !m_actions.calls().hasSession()) {
-        m_ui.notices.showSnackBar(m_ui.text("admin.settings_session_error"), Notices::Failure);
+        const char *reason = googleId.isEmpty() ? "admin.settings_session_error" : "error.no_session";
+        m_ui.notices.showSnackBar(m_ui.text(reason), Notices::Failure);
         co_return;
     }
     m_pickedImage = QUrl::fromLocalFile(path);

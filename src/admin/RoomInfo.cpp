@@ -59,8 +59,8 @@ void RoomInfo::addDate(const QString &icon, const QColor &color, const QString &
     if (!date.isValid())
         return add(icon, color, key, value);
 
-    const qint64 ahead = date.toMSecsSinceEpoch() - m_ui.clock.msSinceEpoch();
-    const qint64 days = (isPast ? -ahead : ahead) / 86'400'000;
+    const qint64 ahead = m_ui.clock.now().toLocalTime().date().daysTo(date.toLocalTime().date());
+    const qint64 days = isPast ? -ahead : ahead;
     const auto badge = [&]() -> QString {
         if (!isPast && days < 0)
             return "expired";

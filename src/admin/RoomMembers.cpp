@@ -102,7 +102,8 @@ CardContent RoomMembers::card(const RoomMember &member) const
     if (isStaff || !member.isActive)
         card.nameColor = color;
     card.addFact("badge", roleLabel(ui.texts, member.role));
-    if (isStaff && member.permissions)
+    const Permissions usual = normalizePermissionMask(member.role, defaultPermissionMask(member.role));
+    if (isStaff && effectiveMemberPermissions(member) != usual)
         card.addBadge(ui.text("admin.custom_permissions"), Theme::warningColor());
     if (!member.isActive)
         card.addBadge(ui.text("admin.member_disabled"), 0x9E9E9E);
@@ -118,9 +119,10 @@ Task<> RoomMembers::openMemberActions(RoomMember member)
     AdminPermissions permissions;
     {
         const Notices::Progress shown(ui.notices, ui.text("admin.in_progress"));
-        const AdminPermissions granted =
-            co_await m_needs.actions->calls().fetchRolePermissions(user().localRole(), member.role);
-        permissions = applyRolePermissionMask(user(), granted);
+        const auto granted = co_await m_needs.actions->calls().fetchRolePermissions(user().localRole(), member.role);
+        if (!granted)
+            co_return ui.refuse("admin.load_failed");
+        permissions = applyRolePermissionMask(user(), *granted);
         // After a change the list still shows the member's old state until it has been loaded again.
         while (isLoading())
             co_await emitted(this, &RoomMembers::changed);

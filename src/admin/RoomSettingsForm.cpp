@@ -57,7 +57,7 @@ Task<> RoomSettingsForm::fetchRoomSettings()
 {
     co_await m_needs.ui.changes.settled(m_needs.actions->calls().matter(RoomChanges::settings));
     if (!m_needs.actions->calls().hasSession()) {
-        m_errorText = m_needs.ui.text("admin.settings_session_unavailable");
+        m_errorText = m_needs.ui.text("error.no_session");
     } else {
         const ApiReply reply = co_await m_needs.actions->calls().post("get_room_settings");
         if (!reply.isSuccess() || !applySettingsToForm(reply.json["settings"]))

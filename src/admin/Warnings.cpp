@@ -66,7 +66,7 @@ Task<> Warnings::submit(ModerationTarget target, QString text)
 
 static Outcome refusalOf(const Ui &ui, const ApiReply &reply, const QVariantMap &values)
 {
-    static const QHash<QString, QString> refusals{{"rate_limited", "warning.rate_limited"},
+    static const QHash<QString, QString> refusals{{"rate_limited", "warning.too_many"},
                                                   {"forbidden", "warning.forbidden"},
                                                   {"unauthorized", "warning.forbidden"},
                                                   {"invalid_text", "warning.invalid_text"}};
@@ -92,12 +92,12 @@ Task<Outcome> Warnings::sendUserWarning(ModerationTarget target, QString text)
     if (const QString problem = obstacle(target); !problem.isEmpty())
         co_return failed(problem);
     if (!calls.hasSession())
-        co_return failed("warning.send_failed");
+        co_return failed("error.no_session");
     const QString cleaned = sanitizeMultilineText(text);
     if (cleaned.isEmpty())
         co_return failed("warning.invalid_text");
     if (isWarningRateLimited() || session.messages().isTooMuch("user_warning", {target.identity}))
-        co_return failed("warning.rate_limited");
+        co_return failed("warning.too_many");
 
     const auto record = [calls = calls.lasting(), target, cleaned] {
         return calls.postSendWarning(target.identity, target.role, cleaned);

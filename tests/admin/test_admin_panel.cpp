@@ -291,6 +291,21 @@ private Q_SLOTS:
         QVERIFY(!request.contains("target_identity"));
     }
 
+    // Whoever is still here has to leave, and the question says so.
+    void asksInTheLogWhetherHeIsToLeave()
+    {
+        for (const bool isHere : {true, false}) {
+            PanelWorld world;
+            const QJsonObject visit{{"user_id", 2}, {"display_name", "Ali"}, {"is_online", isHere}};
+            world.replies["get_room_activity_log"] = {{"success", true}, {"logs", QJsonArray{visit}}};
+            world.panel->open("activity_log");
+            world.dialogs.answers["RecordSheet"] = {"device"};
+            world.rows().choose(0, "");
+            const char *question = isHere ? "admin.confirm_ban_device" : "admin.confirm_device_ban_msg";
+            QCOMPARE(world.dialogs.latest["text"], world.texts.text(question, {{"name", "Ali"}}));
+        }
+    }
+
     // A guest has two numbers, and the service may know only one of them.
     void bansWhoeverIsKnownByEitherNumber()
     {

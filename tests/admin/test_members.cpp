@@ -139,6 +139,34 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("admin.no_db_permissions"));
     }
 
+    void saysThatHisRightsAreUnknown()
+    {
+        PanelWorld world(grantOf(roles::root), json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        world.replies["get_admin_permissions"] = {{"success", false}, {"error", "server_error"}};
+        world.panel->open("members");
+        auto &tab = *qobject_cast<RoomMembers *>(world.panel->content());
+        for (const auto &ask : {std::function([&] { world.rows().choose(0, ""); }), {[&] { tab.addMember(); }}}) {
+            world.notices.showSnackBar("before", Notices::Success);
+            ask();
+            QCOMPARE(world.notices.text(), world.texts.text("admin.load_failed"));
+        }
+        QVERIFY(!world.dialogs.open.contains("RecordSheet") && !world.dialogs.open.contains("AddMemberSheet"));
+    }
+
+    // The service may write the usual rights of a role down, too.
+    void marksOnlyUnusualRights()
+    {
+        const auto badges = [](Permissions rights) {
+            const QJsonObject admin{{"display_name", "Ali"}, {"tp", roles::admin}, {"permissions", rights.toInt()}};
+            PanelWorld world(grantOf(roles::root), {{"members", QJsonObject{{"admins", QJsonArray{admin}}}}});
+            world.panel->open("members");
+            return world.card(world.rows(), 0).badges.size();
+        };
+        const Permissions usual = defaultPermissionMask(roles::admin);
+        QCOMPARE(badges(usual), 0);
+        QCOMPARE(badges(usual & ~Permissions(CanKick)), 1);
+    }
+
     // When the user clicks another member meanwhile, only that one's menu opens.
     void asksForTheRightsOverTheLatest()
     {

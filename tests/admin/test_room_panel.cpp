@@ -123,14 +123,15 @@ private Q_SLOTS:
         QTest::addColumn<QString>("badge");
         QTest::addColumn<QColor>("color");
         const QColor red = 0xF44336, orange = 0xFF9800, green = 0x4CAF50;
-        QTest::newRow("opened today") << 3 << -0.5 << "Today" << green;
-        QTest::newRow("opened long ago") << 3 << -40.5 << "40 days ago" << green;
-        QTest::newRow("opened yesterday") << 3 << -1.5 << "Yesterday" << green;
+        QTest::newRow("opened today") << 3 << -0.01 << "Today" << green;
+        QTest::newRow("opened long ago") << 3 << -40.0 << "40 days ago" << green;
+        QTest::newRow("opened yesterday, not a whole day ago") << 3 << -0.99 << "Yesterday" << green;
         QTest::newRow("opened by a clock that goes ahead") << 3 << 3.5 << "Today" << green;
-        QTest::newRow("over for hours") << 4 << -0.5 << "Ends today" << red;
+        QTest::newRow("over for minutes") << 4 << -0.01 << "Ends today" << red;
         QTest::newRow("over for days") << 4 << -1.5 << "Expired" << red;
-        QTest::newRow("soon") << 4 << 2.5 << "2 days left" << red;
-        QTest::newRow("this month") << 4 << 20.5 << "20 days left" << orange;
+        QTest::newRow("tomorrow, in less than a day") << 4 << 0.99 << "1 day left" << red;
+        QTest::newRow("soon") << 4 << 2.0 << "2 days left" << red;
+        QTest::newRow("this month") << 4 << 20.0 << "20 days left" << orange;
     }
     void countsDays()
     {

@@ -24,8 +24,7 @@ struct Writer : AdminWorld {
         clock.advance(8s);
         if (isSent)
             return notices.text() == texts.text("warning.unrecorded", {{"name", "Ali"}}) ? "unrecorded" : "sent";
-        for (const char *key :
-             {"forbidden", "invalid_text", "rate_limited", "send_failed", "gone", "muted", "unseen"}) {
+        for (const char *key : {"forbidden", "invalid_text", "too_many", "send_failed", "gone", "muted", "unseen"}) {
             const QString error = texts.text(QStringLiteral("warning.") + QLatin1String(key), {{"name", "Ali"}});
             if (warnings.sending()->errorText() == error)
                 return key;
@@ -65,7 +64,7 @@ private Q_SLOTS:
         const auto row = [](const char *name, const QJsonObject &reply, const char *told) {
             QTest::newRow(name) << reply << told;
         };
-        row("too many", {{"error", "rate_limited"}}, "rate_limited");
+        row("too many", {{"error", "rate_limited"}}, "too_many");
         row("not allowed", {{"success", false}, {"code", "unauthorized"}}, "forbidden");
         row("bad words", {{"error", "invalid_text"}}, "invalid_text");
         row("unknown", {{"success", false}}, "send_failed");
@@ -158,10 +157,10 @@ private Q_SLOTS:
         };
         for (int i = 0; i < 3; ++i)
             QCOMPARE(warn(ali), "sent");
-        QCOMPARE(warn(ali), "rate_limited"); // his program would drop a fourth one
+        QCOMPARE(warn(ali), "too_many"); // his program would drop a fourth one
         for (int i = 3; i < 5; ++i)
             QCOMPARE(warn(omar), "sent");
-        QCOMPARE(warn(omar), "rate_limited");
+        QCOMPARE(warn(omar), "too_many");
         QCOMPARE(world.requests(), 5);
         world.clock.advance(1min);
         for (int i = 5; i < 20; ++i) {
@@ -169,7 +168,7 @@ private Q_SLOTS:
             QCOMPARE(warn(i % 2 ? ali : omar), "sent");
         }
         world.clock.advance(1min);
-        QCOMPARE(world.send(), "rate_limited"); // 20 in ten minutes
+        QCOMPARE(world.send(), "too_many"); // 20 in ten minutes
         world.clock.advance(5min);
         QCOMPARE(world.send(), "sent");
     }
