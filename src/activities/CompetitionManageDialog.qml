@@ -71,8 +71,8 @@ AppDialog {
         id: unreachable
 
         StatePanel {
-            icon: "wifi-off"
-            text: Tr.t("error.internet_issue")
+            icon: "cloud-off"
+            text: Tr.t("error.server_unavailable")
             hasAction: true
             onAction: dialog.host.refreshCompetitionPanel()
         }

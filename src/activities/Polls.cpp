@@ -79,7 +79,7 @@ Task<> Polls::startPollFromDialog()
         const bool isSent = co_await m_parts->poll.createPoll(poll);
         if (isSent)
             co_return;
-        m_ui.refuse("poll.not_sent");
+        m_ui.refuse(m_room.mutes()->localChatMuted() ? "error.muted_chat" : "poll.not_sent");
     }
 }
 

@@ -56,6 +56,12 @@ bool QuizHost::isQuestionActive() const
     return m_state.isQuestionOpen(m_quiz.now()) || (m_activeQuestion != 0 && !isRevealed);
 }
 
+bool QuizHost::knowsAnswerers() const
+{
+    const auto &question = m_state.currentQuestion;
+    return m_activeQuestion != 0 && (!question || question->id == m_activeQuestion);
+}
+
 namespace {
 
 struct Choice {
@@ -109,6 +115,7 @@ void QuizHost::openCompetitionManager()
 Task<> QuizHost::manage()
 {
     m_errorText.clear();
+    m_isUnsure = false;
     m_activeQuestion = 0; // the last one known may belong to the quiz before
     m_pendingAnswerers.clear();
     refreshCompetitionPanel();
@@ -140,7 +147,10 @@ void QuizHost::refreshCompetitionPanel()
 Task<> QuizHost::followStatus()
 {
     for (;;) {
-        co_await refreshCompetitionStatus();
+        if (!m_isUnsure)
+            co_await refreshCompetitionStatus();
+        else if (!m_loading.isRunning())
+            m_loading.run(settle()); // not here, as it may find that the quiz is over, which closes the dialog
         co_await m_ui.clock.sleep(4s);
     }
 }
@@ -160,7 +170,8 @@ Task<bool> QuizHost::refreshCompetitionStatus()
     if (!reply.isSuccess())
         co_return false;
     const bool isActive = reply.json["active"] == QJsonValue(true);
-    m_activeQuestion = isActive ? jsonInteger(reply.json["question_id"]).value_or(0) : 0;
+    const qint64 held = m_state.currentQuestion ? m_state.currentQuestion->id : 0;
+    m_activeQuestion = isActive ? jsonInteger(reply.json["question_id"]).value_or(held) : 0;
     m_pendingAnswerers = jsonList(isActive ? reply.json["pending"] : QJsonValue(), [](const QJsonObject &person) {
         const QString name = sanitizeSingleLine(jsonText(person["display_name"]));
         return name.isEmpty() ? std::nullopt : std::optional(name);
@@ -210,6 +221,17 @@ Task<bool> QuizHost::readAnew()
     co_return isRead;
 }
 
+// Shows what became of the user's order, which he was told isn't known.
+Task<> QuizHost::settle()
+{
+    const bool isRead = co_await readAnew();
+    if (!isRead || !m_isUnsure)
+        co_return;
+    m_isUnsure = false;
+    m_errorText.clear();
+    Q_EMIT changed();
+}
+
 // Sends a request and returns its reply. When the answer is lost, `isDone` decides by the quiz's new state; the result
 // is an empty object then. Returns nothing when the request has failed.
 Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values, QString failed,
@@ -244,7 +266,8 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
     const bool isRead = co_await readAnew(); // a refusal, too, can come of an earlier request that has arrived
     if (isRead && isDone())
         co_return QJsonObject();
-    if (!isRead && resultOf(reply) != ChangeResult::Refused)
+    m_isUnsure = !isRead && resultOf(reply) != ChangeResult::Refused;
+    if (m_isUnsure)
         reason = m_ui.text("competition.unknown");
     tellFailure(reason);
     co_return std::nullopt;
@@ -255,6 +278,7 @@ void QuizHost::act(Task<> action)
     if (m_isBusy)
         return;
     m_errorText.clear();
+    m_isUnsure = false;
     m_acting.restart(std::move(action)); // whatever is left of the previous action only reads, so it can be cancelled
     Q_EMIT changed();
 }

@@ -27,6 +27,7 @@ class QuizHost : public QObject
     Q_PROPERTY(int remainingSeconds READ remainingSeconds NOTIFY changed)
     Q_PROPERTY(int answerCount READ answerCount NOTIFY changed)
     Q_PROPERTY(QStringList pendingAnswerers READ pendingAnswerers NOTIFY changed)
+    Q_PROPERTY(bool knowsAnswerers READ knowsAnswerers NOTIFY changed) // else they are those of the question before
 
 public:
     enum Step {
@@ -59,6 +60,7 @@ public:
     int remainingSeconds() const { return m_state.remainingQuestionSeconds(m_quiz.now()); }
     int answerCount() const { return m_state.answerCount; }
     const QStringList &pendingAnswerers() const { return m_pendingAnswerers; }
+    bool knowsAnswerers() const;
 
     Q_INVOKABLE void openCompetitionManager();
     Q_INVOKABLE void refreshCompetitionPanel();
@@ -76,6 +78,7 @@ private:
     void followQuiz();
     Task<> followStatus();
     Task<bool> readAnew();
+    Task<> settle();
     Task<bool> refreshCompetitionStatus();
     Task<QJsonObject> identity();
     Task<QJsonObject> identityToAct();
@@ -98,6 +101,7 @@ private:
     bool m_isLoading = false;
     bool m_isRead = false; // the service has told whether there is a quiz
     bool m_isBusy = false;
+    bool m_isUnsure = false; // whether the service has done what was asked for last
     QString m_errorText;
     qint64 m_activeQuestion = 0; // the number of the open question; hosts who don't play have it from here only
     QStringList m_pendingAnswerers;

@@ -47,7 +47,7 @@ Rectangle {
         }
         AppText {
             width: parent.width
-            opacity: card.isOpen ? 1 : 0
+            opacity: card.isOpen && card.host.knowsAnswerers ? 1 : 0
             text: Tr.t("competition.answer_stats", {answered: card.host.answerCount, pending: card.host.pendingAnswerers.length})
             color: Theme.secondaryTextColor
         }
@@ -55,7 +55,8 @@ Rectangle {
             readonly property bool isWaited: card.host.pendingAnswerers.length > 0
 
             width: parent.width
-            opacity: card.isOpen ? 1 : 0
+            // Where nobody takes part, nobody has answered, either.
+            opacity: card.isOpen && card.host.knowsAnswerers && (isWaited || card.host.answerCount > 0) ? 1 : 0
             text: Tr.t(isWaited ? "competition.not_answered_yet" : "competition.all_answered")
             look: Theme.labelLarge
             color: isWaited ? Theme.secondaryTextColor : Theme.isDarkTheme ? "#81C784" : "#2E7D32"
@@ -75,7 +76,7 @@ Rectangle {
                 spacing: 6
 
                 Repeater {
-                    model: card.isOpen ? card.host.pendingAnswerers : []
+                    model: card.isOpen && card.host.knowsAnswerers ? card.host.pendingAnswerers : []
 
                     Chip {
                         required property string modelData

@@ -17,6 +17,8 @@ static void tellFailure(const Ui &ui, const ChangeResult &result, const QString 
 QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise)
 {
     const QString error = reply.json["error"].toString();
+    if (error == "file_error") // it never reached the service
+        return ui.text(otherwise);
     if (resultOf(reply) != ChangeResult::Refused)
         return ui.text(error == "network_error" ? "user_songs.network_error" : "user_songs.server_error");
     return error == "endpoint_not_found" ? ui.text("user_songs.server_not_updated")

@@ -173,7 +173,8 @@ AppPopup {
                         contentItem: RowLayout {
                             AppText {
                                 Layout.fillWidth: true
-                                text: Tr.t("settings.text_color_preview")
+                                // In the dark theme, texts have the colour of their writer's role.
+                                text: Tr.t(Theme.isDarkTheme ? "settings.text_color" : "settings.text_color_preview")
                                 look: Theme.labelLarge
                                 font.weight: UserSettings.boldText ? Font.Bold : Font.Normal
                                 color: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor

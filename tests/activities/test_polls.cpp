@@ -286,6 +286,10 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.latest["draft"].toMap()["question"], " Tea? ");
 
         world.media().failure.reset();
+        world.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {.isOn = true}); // while he is writing
+        world.dialogs.answer("NewPollDialog", world.dialogs.latest["draft"]);
+        QVERIFY(wasTold("error.muted_chat"));
+        world.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {});
         world.start();
         world.poll().choose(0);
         world.media().failure = Failure{Failure::Offline};

@@ -137,7 +137,9 @@ private Q_SLOTS:
                                             {"question_id", 1},
                                             {"answer_count", 4},
                                             {"pending", QJsonArray{QJsonObject{{"display_name", "Ali"}}}}};
+        QVERIFY(!world.host().knowsAnswerers()); // else he would read that everybody has answered
         world.clock.advance(4s);
+        QVERIFY(world.host().knowsAnswerers());
         QCOMPARE(world.host().pendingAnswerers(), QStringList{"Ali"});
         QCOMPARE(world.host().answerCount(), 4);
         world.dialogs.answers["ConfirmDialog"] << QVariant(true);
@@ -200,6 +202,36 @@ private Q_SLOTS:
         world.host().finishCompetition();
         QCOMPARE(world.asked("finish"), 1);
         QCOMPARE(world.winner(), "Ali");
+        QVERIFY(!world.isOpen());
+    }
+
+    void showsLaterWhatBecameOfAnOrder()
+    {
+        HostWorld world;
+        const auto loseServiceDuring = [&](const QString &call, const QJsonValue &quiz) {
+            world.loseAnswerTo(call, [&world, quiz] {
+                world.serveQuiz(quiz);
+                world.isServiceAway = true;
+            });
+        };
+        const auto isUnknown = [&] { return world.host().errorText() == world.texts.text("competition.unknown"); };
+        world.manage();
+        loseServiceDuring("create", world.record({{"auto_status", "running"}}));
+        world.host().createCompetition("ar", 5, 30);
+        world.clock.advance(20s);
+        QVERIFY(isUnknown());
+        QCOMPARE(world.host().step(), QuizHost::Creating);
+        world.isServiceAway = false;
+        world.clock.advance(4s);
+        QCOMPARE(world.host().step(), QuizHost::Running);
+        QCOMPARE(world.host().errorText(), "");
+
+        loseServiceDuring("finish", {});
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.host().finishCompetition();
+        QVERIFY(isUnknown());
+        world.isServiceAway = false;
+        world.clock.advance(4s);
         QVERIFY(!world.isOpen());
     }
 

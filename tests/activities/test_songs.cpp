@@ -349,6 +349,11 @@ private Q_SLOTS:
         world.library.rows()->choose(0, "delete");
         QVERIFY(world.wasTold("user_songs.delete_failed"));
         QCOMPARE(world.library.rows()->count(), 2);
+
+        file.remove(); // while he was writing the title
+        world.dialogs.answers["TextDialog"] = {QVariant("Gone")};
+        world.library.addSong();
+        QTRY_VERIFY(world.wasTold("user_songs.upload_failed"));
     }
 
     void knowsWhenTheRoomsMusicPlays_data()

@@ -163,7 +163,7 @@ private Q_SLOTS:
         m_service.control("POST", "faults", {{"endpoint", "competition/current"}, {"status", 500}, {"times", 1}});
         walk.click(walk.text("room.menu.admin_tools"));
         walk.click(walk.text("room.admin_tools.competitions"));
-        walk.see(walk.text("error.internet_issue"));
+        walk.see(walk.text("error.server_unavailable"));
         walk.save("unreachable");
         answer("current",
                {{"competition",
