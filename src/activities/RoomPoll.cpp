@@ -263,7 +263,8 @@ Task<> RoomPoll::close()
         co_await sendClose();
         m_poll.isClosed = true;
     } catch (const FailureError &) {
-        m_ui.refuse("poll.close_not_sent");
+        if (!m_poll.isClosed) // its time may have run out meanwhile
+            m_ui.refuse("poll.close_not_sent");
     }
     m_isSending = false;
     Q_EMIT changed();
