@@ -2,6 +2,8 @@
 
 #include "EngineRoom.h"
 
+#include "platform/DeadConnections.h"
+
 #include <QLibrary>
 
 #include <shared_mutex>
@@ -189,6 +191,9 @@ Eventual<> MediaEngine::close(EngineHandle room, std::vector<EngineHandle> other
                 kept->room = {};
                 closed.set();
             });
+    // The engine closes a room only when its connection has ended. When the network was away, that could take half a
+    // minute, and then the engine would first resume it, in the place of the one that was made since.
+    endDeadConnections();
     return closed;
 }
 
