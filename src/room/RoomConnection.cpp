@@ -300,7 +300,7 @@ Task<std::optional<RoomConnection::Setback>> RoomConnection::enterAnew()
 Task<> RoomConnection::closeMediaRoom()
 {
     m_media->disconnect(this);
-    // Closed here, it can't repair itself any more. So a further attempt doesn't wait half a minute for that.
+    // From here on nobody would notice if it repaired itself. So a further attempt doesn't wait half a minute for that.
     m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
     if (m_media->state() != MediaRoom::Disconnected)
         co_await within(m_clock, 2s, m_media->leave());
