@@ -237,7 +237,9 @@ Task<> WatchedCameras::waitForReturn(QString identity)
     const Clock::Duration lostAt = m_needs.clock.elapsed();
     if (const int row = rowOf(identity); row >= 0)
         m_cameras[row].lostAt = lostAt;
-    co_await m_needs.clock.sleep(2min);
+    do
+        co_await m_needs.clock.sleep(2min);
+    while (!m_connection.isConnected()); // then he can't see who is back
     const int row = rowOf(identity);
     const bool isStillLost = row >= 0 && m_cameras[row].track.isEmpty() && m_cameras[row].lostAt == lostAt;
     if (isStillLost) // and not once more, or asked for anew

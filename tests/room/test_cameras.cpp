@@ -532,6 +532,13 @@ private Q_SLOTS:
         QVERIFY(!watched.isShown(ali));
         agree();
         QVERIFY(watched.isShown(ali));
+
+        // The user waits two minutes for a camera that is gone. It may come back while his own connection is broken.
+        studio.media().removeTrack(ali, "TR_" + ali);
+        studio.clock.advance(100s);
+        studio.breakConnection(true);
+        agree();
+        QVERIFY(watched.isShown(ali));
     }
 
     // After a break, each side asks or tells again. So nobody watches without being on the list, and nobody is on it
