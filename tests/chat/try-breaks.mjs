@@ -31,12 +31,13 @@ const breaks = {
     'staff-away-30': ({ layla }) => layla.unplug(30),
     'member-away-3': ({ omar }) => omar.unplug(3),
     'member-away-30': ({ omar }) => omar.unplug(30),
+    'member-away-60': ({ omar }) => omar.unplug(60),
 };
 const waysToFail = {
     silent: { swallow: 'silent', unhandled: true },
     overloaded: { status: 503 },
 };
-const longBreaks = ['restart-90', 'sleep']; // a poll is over by then
+const longBreaks = ['restart-90', 'sleep', 'member-away-60']; // a poll is over by then
 
 // He is removed while his connection, or that of the staff member, is broken for so many seconds. He must be gone ten
 // seconds after it is back.
@@ -67,11 +68,14 @@ const { values: options, positionals } = parseArgs({
 const places = { Layla: 2, Omar: 3, Camille: 4 }; // in the network
 
 class Writer extends Person {
+    interruptions = 0;
+
     constructor(name, origin, closed = []) {
         const command = `${options.build}/bin/numbered_lines ${origin} ${name.toLowerCase()} ${name}`;
         super(name, places[name], command, { closed, log: options.log });
         this.lines.on('line', (line) => {
             const { state, identity } = JSON.parse(line);
+            if (state === 3) ++this.interruptions;
             this.state = state ?? this.state;
             this.identity = identity ?? this.identity;
         });
@@ -168,6 +172,8 @@ async function tryBreak(name) {
         }
         for (const type of Object.keys(heard)) if (!sent.includes(type)) faults.push(`Layla was told that ${type} wasn't sent`);
     }
+    for (const [who, { interruptions }] of Object.entries(people))
+        if (interruptions > 1) faults.push(`${who} was back and lost the connection again`);
     if (!ends[1].watches) faults.push("Omar no longer sees Layla's camera");
     const given = process.argv.slice(process.argv.indexOf('--inside') + 1, -1).join(' ');
     console.log([`${name} ${given}: ${faults.length ? 'wrong' : 'as it should be'}`, ...faults].join('\n  '));
