@@ -1,6 +1,7 @@
 #include "ConnectionInfo.h"
 
 #include "base/JsonRecord.h"
+#include "services/RefusalText.h"
 
 ParticipantUserInfo readParticipantUserInfo(const Translations &texts, const QJsonObject &json)
 {
@@ -76,7 +77,8 @@ Task<> fetchAndShowUserInfo(const Ui &ui, const ModerationCalls &calls, Moderati
     if (!reply)
         co_return;
     if (!reply->isSuccess() || !reply->json["user_info"].isObject()) {
-        refuse("fetch_failed");
+        const QString failed = ui.text("participants.user_info.fetch_failed");
+        ui.notices.showSnackBar(refusalText(ui.texts, *reply, failed), Notices::Failure);
         co_return;
     }
     std::optional<ParticipantUserInfo> info;

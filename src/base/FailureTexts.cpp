@@ -100,7 +100,8 @@ QString errorReasonKey(const Failure &failure)
 QString recordingErrorText(const Translations &texts, Failure::Kind kind)
 {
     static const QHash<int, QString> keys{{Failure::NotPermitted, "voice.permission_required"},
-                                          {Failure::Recording, "voice.microphone_busy"},
+                                          {Failure::Sound, "voice.microphone_silent"},
+                                          {Failure::Recording, "voice.microphone_silent"},
                                           {Failure::FileTooLarge, "voice.message_too_large"}};
     return texts.text(keys.value(kind, "voice.recording_failed"));
 }

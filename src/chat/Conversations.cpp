@@ -211,7 +211,7 @@ QString Conversations::obstacleTo(const QString &peer) const
     if (m_begunBy.value(peer) == Peer)
         return {};
     if (m_session.mutes().localPrivateMuted())
-        return "error.private_chat_muted";
+        return "error.muted_private";
     if (user.privateChatMembersOnly() && user.localRole() < roles::member)
         return "error.private_chat_members_only";
     return m_session.participants().rejectsPrivate(peer) ? "error.user_no_private" : QString();

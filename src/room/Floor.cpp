@@ -44,7 +44,7 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
         Q_EMIT changed();
         m_leavesByClick.markNoticed(); // a muted microphone doesn't open by a click
     });
-    connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("error.no_microphone"); });
+    connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("voice.microphone_silent"); });
 
     // This only makes the next of the regular questions come earlier, so it needn't ever wait longer.
     messages.setInquiry(Matter::Stage, [this](const RoomMessage &) -> Task<> {

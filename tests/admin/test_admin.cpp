@@ -524,6 +524,10 @@ private Q_SLOTS:
         world.choose(*menu, "user_info");
         QVERIFY(world.notices.text().startsWith("The details couldn’t be read"));
 
+        world.replies["get_user_info.php"] = {{"success", false}, {"message", "Ali stands above you"}};
+        world.choose(*menu, "user_info");
+        QCOMPARE(world.notices.text(), "Ali stands above you");
+
         // When the user closes the dialog while it loads, the answer isn't shown later.
         const Eventual<> late;
         world.http.arrival = late;

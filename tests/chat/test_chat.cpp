@@ -590,8 +590,7 @@ private Q_SLOTS:
         QTest::newRow("letters that older clients take for emoji")
             << QJsonObject() << u"今日は良い天気ですねえ"_qs << ""
             << "error.max_sign_count";
-        QTest::newRow("private mute") << QJsonObject{{"is_private_muted", true}} << "x" << ali
-                                      << "error.private_chat_muted";
+        QTest::newRow("private mute") << QJsonObject{{"is_private_muted", true}} << "x" << ali << "error.muted_private";
         QTest::newRow("visitor") << QJsonObject{{"tp", roles::visitor}, {"private_chat_members_only", true}} << "x"
                                  << ali << "error.private_chat_members_only";
     }
@@ -916,11 +915,11 @@ private Q_SLOTS:
             "error.chat_muted_by error.muted_chat error.mute_label_chat error.mute_restriction_chat participants.muted.chat "
             "participants.mute.type_chat participants.mute.desc_chat participants.admin.mute_chat");
         row("answers in private", "private", answer, true, {"بدء|بدأ|الجديدة", "new|start", "nouvelle|commenc"},
-            "error.private_chat_muted error.private_chat_muted_by error.muted_private error.mute_label_private "
+            "error.private_chat_muted_by error.muted_private error.mute_label_private "
             "error.mute_restriction_private participants.muted.private participants.mute.type_private "
             "participants.mute.desc_private");
         row("sends a voice note", "mic", speak, true, {"المنصة", "stage", "scène"},
-            "error.muted_mic participants.muted.mic participants.mute.desc_mic");
+            "error.muted_mic error.mic_muted_by error.mic_unmuted_by participants.muted.mic participants.mute.desc_mic");
     }
     void sentencesAboutMutesSayWhatIsSo()
     {

@@ -239,11 +239,11 @@ private Q_SLOTS:
         QTest::newRow("a mere press") << 500 << none << "";
         QTest::newRow("a word") << 600 << none << "voice.sent_success";
         QTest::newRow("twelve seconds") << 12'000 << none << "voice.sent_success";
-        QTest::newRow("no microphone") << 2000 << refuses(Failure::Sound) << "voice.recording_failed";
-        QTest::newRow("a busy one") << 2000 << refuses(Failure::Recording) << "voice.microphone_busy";
+        QTest::newRow("no microphone") << 2000 << refuses(Failure::Sound) << "voice.microphone_silent";
+        QTest::newRow("a busy one") << 2000 << refuses(Failure::Recording) << "voice.microphone_silent";
         QTest::newRow("not allowed") << 2000 << refuses(Failure::NotPermitted) << "voice.permission_required";
         QTest::newRow("pulled out") << 2000 << Trouble([](VoiceWorld &chat) { chat.recorder.isPluggedIn = false; })
-                                    << "voice.recording_failed";
+                                    << "voice.microphone_silent";
         QTest::newRow("too large") << 2000
                                    << Trouble([](VoiceWorld &chat) { chat.recorder.trouble = Failure::FileTooLarge; })
                                    << "voice.message_too_large";

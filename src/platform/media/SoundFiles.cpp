@@ -20,7 +20,7 @@ const SoundFileModule &module()
         QLibrary library(assets::path("../sound-files")); // stays loaded
         const auto get = reinterpret_cast<const SoundFileModule *(*)()>(library.resolve("tavu_sound_files"));
         if (!get)
-            throw FailureError({.kind = Failure::Sound, .message = library.errorString()});
+            throw FailureError({.message = library.errorString()});
         return get();
     }();
     return *loaded;
@@ -54,7 +54,7 @@ QByteArray writeSpeech(const std::vector<qint16> &samples, qsizetype most)
     for (int bitRate = 32'000; bitRate >= 8'000; bitRate = bitRate * 3 / 4) {
         const QByteArray file = module().writeSpeech(samples, bitRate);
         if (file.isEmpty())
-            throw FailureError({.kind = Failure::Recording, .message = "the encoder fails"});
+            throw FailureError({.message = "the encoder fails"});
         if (file.size() <= most)
             return file;
     }
