@@ -488,6 +488,8 @@ static void beGuest(Stage &stage)
 static void loseSpin(Stage &stage)
 {
     stage.enterAsMember({{"minutes", 5}, {"prize", 0}, {"has_challenge", false}});
+    const auto isKnown = [] { return !EntryHints::present().luckyWheel()->title().isEmpty(); };
+    stage.walk.waitUntil(isKnown, "the hint"); // only then does the time run
     stage.walk.clock.advance(10s);
     stage.walk.clock.advance(5min);
     stage.see("lucky_wheel.spin");
