@@ -16,6 +16,7 @@ QuizHost::QuizHost(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionSto
 {
     connect(&quiz, &RoomQuiz::changed, this, &QuizHost::followQuiz);
     connect(&user, &LocalUser::changed, this, &QuizHost::changed);
+    connect(this, &QuizHost::changed, this, &QuizHost::withdrawQuestion);
 }
 
 // Any of these rights in the control panel is enough.
@@ -131,6 +132,27 @@ void QuizHost::followQuiz()
     if (std::exchange(m_wasRunning, isRunning) && !m_state.activeCompetition)
         m_managing.end();
     Q_EMIT changed();
+}
+
+// A question closes with what it is about, as his answer would then mean the next one, or nothing.
+void QuizHost::withdrawQuestion()
+{
+    if (m_isCurrent && !m_isCurrent())
+        m_acting.end();
+}
+
+Task<bool> QuizHost::askWhile(std::function<bool()> isCurrent, Question question)
+{
+    m_isCurrent = std::move(isCurrent);
+    const auto answered = qScopeGuard([this] { m_isCurrent = nullptr; });
+    const bool isSure = co_await m_ui.ask(std::move(question));
+    co_return isSure;
+}
+
+// Its number, or 0.
+qint64 QuizHost::openQuestion() const
+{
+    return m_state.isQuestionOpen(m_quiz.now()) ? m_state.currentQuestion->id : m_activeQuestion;
 }
 
 void QuizHost::refreshCompetitionPanel()
@@ -332,7 +354,11 @@ Task<> QuizHost::start(QString topic, QString difficulty)
         .confirm = "competition.start_auto",
         .values = {{"n", competition.plannedQuestionCount}, {"seconds", competition.answerTimeSeconds}},
         .confirmColor = 0x43A047};
-    const bool isSure = co_await m_ui.ask(question);
+    const auto isWaiting = [this, id = competition.id] {
+        return m_state.activeCompetition && m_state.activeCompetition->id == id &&
+               !m_state.activeCompetition->isRunning;
+    };
+    const bool isSure = co_await askWhile(isWaiting, question);
     if (!isSure)
         co_return;
     QJsonObject values = co_await identityToAct();
@@ -357,13 +383,13 @@ Task<> QuizHost::endQuestion()
                             .cancel = "competition.cancel",
                             .confirm = "competition.end_now",
                             .confirmColor = 0xF57C00};
-    const bool isSure = co_await m_ui.ask(question);
+    const qint64 open = openQuestion();
+    const bool isSure = co_await askWhile([this, open] { return openQuestion() == open; }, question);
     if (!isSure)
         co_return;
     QJsonObject values = co_await identityToAct();
     if (values.isEmpty() || !canManageActiveQuiz())
         co_return;
-    const qint64 open = m_state.isQuestionOpen(m_quiz.now()) ? m_state.currentQuestion->id : m_activeQuestion;
     values.insert("competition_id", m_state.activeCompetition->id);
     if (open)
         values.insert("question_id", open);
@@ -385,7 +411,8 @@ Task<> QuizHost::finish()
                             .cancel = "competition.cancel",
                             .confirm = "competition.confirm",
                             .isDangerous = true};
-    const bool isSure = co_await m_ui.ask(question);
+    const auto isDone = [this, id] { return !m_state.activeCompetition || m_state.activeCompetition->id != id; };
+    const bool isSure = co_await askWhile([isDone] { return !isDone(); }, question);
     if (!isSure)
         co_return;
     QJsonObject values = co_await identityToAct();
@@ -393,7 +420,6 @@ Task<> QuizHost::finish()
         co_return;
     values.insert("competition_id", id);
     values.insert("send_results", hasResults);
-    const auto isDone = [this, id] { return !m_state.activeCompetition || m_state.activeCompetition->id != id; };
     const auto finished = co_await ask("finish", values, "competition.not_finished", isDone);
     if (!finished)
         co_return;

@@ -10,8 +10,9 @@ Item {
     readonly property QuizPlayer quiz: Quiz.player
     readonly property real topMargin: (parent as RoomLayer)?.topMargin ?? 0
 
-    // What can wait lies neither on the games nor on the first lines of a private chat or of the assistant.
-    readonly property bool hasRoom: ((parent as RoomLayer)?.isOverChat ?? false) && (!Games.isOpen || Games.isMinimized)
+    // The buttons lie neither on the games' own, nor on the first lines of a private chat or of the assistant: those may
+    // be all that is said there. They come back with the public chat.
+    readonly property bool hasRoom: !((parent as RoomLayer)?.isOverConversation ?? false) && (!Games.isOpen || Games.isMinimized)
 
     function back(): bool {
         const isOpen = quiz.panel !== QuizDisplay.NoPanel
@@ -38,25 +39,26 @@ Item {
     }
     Loader {
         anchors.fill: parent
+        visible: quizLayer.hasRoom
         active: quizLayer.quiz.button !== QuizDisplay.NoButton
         sourceComponent: Item { // stretched over the room by the loader, so that the button keeps its own size
             CompetitionFloatingButton {
                 quiz: quizLayer.quiz
                 takenAbove: quizLayer.topMargin
-                visible: quizLayer.hasRoom || quizLayer.quiz.button !== QuizDisplay.ToLastResults
                 isSecond: Quiz.host.canManageActiveQuiz
             }
         }
     }
     Loader {
         anchors.fill: parent
+        visible: quizLayer.hasRoom
         active: Quiz.host.canManageActiveQuiz
         sourceComponent: Item {
             CompetitionManageButton {
                 host: Quiz.host
                 takenAbove: quizLayer.topMargin
                 // In a narrow room it would cover the panel.
-                visible: quizLayer.hasRoom && (quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620)
+                visible: quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620
             }
         }
     }

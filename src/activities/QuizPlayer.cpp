@@ -4,7 +4,16 @@
 
 QuizPlayer::QuizPlayer(const Ui &ui, const LocalUser &user, RoomQuiz &quiz) : m_ui(ui), m_user(user), m_quiz(quiz)
 {
-    connect(&quiz, &RoomQuiz::changed, this, &QuizPlayer::changed);
+    connect(&quiz, &RoomQuiz::changed, this, &QuizPlayer::followQuiz);
+}
+
+// What covers the room gives way to each panel that opens.
+void QuizPlayer::followQuiz()
+{
+    const QuizDisplay::Panel open = panel();
+    if (std::exchange(m_panel, open) != open && open != QuizDisplay::NoPanel)
+        Q_EMIT m_ui.dialogs.asked();
+    Q_EMIT changed();
 }
 
 bool QuizPlayer::isShown() const
@@ -15,12 +24,10 @@ bool QuizPlayer::isShown() const
 
 bool QuizPlayer::isPlaying() const
 {
-    const auto [panel, button] = m_state.display(m_quiz.now());
-    if (panel != QuizDisplay::NoPanel)
-        return panel != QuizDisplay::OfferToRejoin;
-    const bool isRunning = m_state.activeCompetition && m_state.activeCompetition->isRunning;
-    const bool hasClosedQuestion = button == QuizDisplay::ToQuestion;
-    return isRunning && m_state.competitionJoined && !hasClosedQuestion;
+    const QuizDisplay::Panel open = panel();
+    if (open != QuizDisplay::NoPanel)
+        return open != QuizDisplay::OfferToRejoin;
+    return m_state.activeCompetition && m_state.activeCompetition->isRunning && m_state.competitionJoined;
 }
 
 const CompetitionQuestion &QuizPlayer::question() const

@@ -12,7 +12,8 @@ class QuizPlayer : public QObject
     Q_PROPERTY(QuizDisplay::Button button READ button NOTIFY changed)
     // A panel, or the button that stands for it. The button for the previous quiz's results doesn't count.
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
-    // He takes part in a quiz that is going on, also between two questions. So nothing else may open.
+    // He takes part in a quiz that is going on, also between two questions and when he has closed one. So nothing else
+    // may open, as it would cover the next question.
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
     Q_PROPERTY(int score READ score NOTIFY changed)
@@ -82,6 +83,7 @@ Q_SIGNALS:
     void changed();
 
 private:
+    void followQuiz();
     const CompetitionQuestion &question() const;
     int totalSeconds() const { return question().timeLimitSeconds > 0 ? question().timeLimitSeconds : 20; }
     Task<> sendAnswers();
@@ -92,6 +94,7 @@ private:
     const LocalUser &m_user;
     RoomQuiz &m_quiz;
     const QuizState &m_state = m_quiz.state();
+    QuizDisplay::Panel m_panel = QuizDisplay::NoPanel; // the one that was open when the quiz changed last
     qint64 m_answeredQuestion = 0;
     int m_scoreBefore = 0; // the score before the question that he has answered
     Scope m_answering;

@@ -24,6 +24,7 @@ Celebrations::Celebrations(const Ui &ui, MovingPictures &pictures, const GiftCat
     : m_ui(ui), m_pictures(pictures), m_catalog(catalog), m_events(events), m_session(session)
 {
     connect(&events, &GiftEvents::arrived, this, &Celebrations::enqueue);
+    connect(&ui.dialogs, &Dialogs::asked, this, &Celebrations::giveWay);
 }
 
 void Celebrations::setSuspended(bool suspended)
@@ -33,6 +34,12 @@ void Celebrations::setSuspended(bool suspended)
         return;
     m_turns.end();
     m_late.clear(); // their rows are in the chat already
+    giveWay();
+}
+
+// Ends the present celebration, and those that were to follow it at once.
+void Celebrations::giveWay()
+{
     if (m_phase == Nothing)
         return;
     m_flow.end();

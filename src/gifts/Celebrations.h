@@ -5,7 +5,7 @@
 //
 // A large gift covers the room, so it waits while the user is busy, unless he has given it himself. Meanwhile the chat
 // tells of it, and small gifts are celebrated first. While he has something to answer, those only get their rows. So do
-// all that have waited for a minute.
+// all that have waited for a minute, and those that are celebrated when a question comes.
 #pragma once
 
 #include "gifts/GiftEvents.h"
@@ -80,6 +80,7 @@ private:
     };
 
     void enqueue(const GiftEvent &event);
+    void giveWay();
     void begin(const Coming &gift);
     Task<> celebrateAll();
     void writeRow(const Coming &gift);

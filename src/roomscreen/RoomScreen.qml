@@ -147,6 +147,7 @@ Page {
                 anchors.fill: parent
                 content: !page.isChatShown ? people : page.assistant ? page.assistant.messages : chat.messages
                 isOverChat: chat.visible && page.peer === "" // other features show nothing over a private chat
+                isOverConversation: page.headHeight > 0 // the public chat has no head
                 topMargin: banner.height + page.headHeight
                 composerHeight: page.noticeMargin
                 z: Openers.layerOrder(modelData)

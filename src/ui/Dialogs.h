@@ -94,6 +94,7 @@ Q_SIGNALS:
     void dismissed();
     void pageClosed();
     void isOpenChanged();
+    void asked(); // something else than a dialog has come that the user has to see now, such as a quiz question
     void waitingChanged();
 
 protected:

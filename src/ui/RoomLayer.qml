@@ -4,7 +4,8 @@ import QtQuick
 // below.
 Loader {
     property Item content // what is below: the messages, or the people
-    property bool isOverChat
+    property bool isOverChat // the public one
+    property bool isOverConversation // a private one, or that with the assistant
     property real topMargin // taken by the room's own banner and by a conversation's head with its buttons
     property real composerHeight // at the lower edge, where people go on writing and speaking
 

@@ -117,13 +117,13 @@ private Q_SLOTS:
         QCOMPARE(world.own().score(), 0);
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToQuestion);
-        QVERIFY(!world.own().isPlaying()); // he wants to see something else
+        QVERIFY(world.own().isPlaying()); // what opens now could still cover the next question
         QCOMPARE(world.own().remainingSeconds(), 20);
 
         world.replies["get_results"] = world.results(1);
         world.clock.advance(21s); // the message about it is lost
         SHOWS(world, NoPanel, ToResults);
-        QVERIFY(world.own().isPlaying()); // nothing may come now that would cover the next question
+        QVERIFY(world.own().isPlaying());
         QCOMPARE(world.own().score(), 10);
         world.own().openCompetitionPanel();
         SHOWS(world, Results, NoButton);

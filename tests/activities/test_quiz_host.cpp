@@ -169,8 +169,17 @@ private Q_SLOTS:
         world.manage(world.record({{"auto_status", "running"}}));
         world.open(1);
         QVERIFY(world.isOpen());
+        // His answer would mean the next question, or nothing.
+        const auto isAsked = [&] { return world.dialogs.open.contains("ConfirmDialog"); };
+        world.host().endCompetitionQuestion();
+        QVERIFY(isAsked());
+        world.reveal(1);
+        QVERIFY(!isAsked() && world.isOpen());
+        world.host().finishCompetition();
+        QVERIFY(isAsked());
         world.finish(world.board());
-        QVERIFY(!world.isOpen()); // it would cover them
+        QCOMPARE(world.dialogs.open, QStringList()); // they would cover the winner
+        QCOMPARE(world.asked("end_question") + world.asked("finish"), 0);
         QCOMPARE(world.own().panel(), QuizDisplay::FinalResults);
     }
 

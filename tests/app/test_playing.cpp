@@ -1,6 +1,7 @@
 // A quiz on the screen, as those who play it see it.
 #include "WalkFixture.h"
 #include "activities/Quiz.h"
+#include "gifts/Gifts.h"
 
 #include <QTest>
 
@@ -123,6 +124,58 @@ private Q_SLOTS:
         walk.see(walk.text("competition.fab_view_results"));
         walk.see("I write "); // with the space
         walk.save("over");
+    }
+
+    // Neither does anything cover the questions, nor does the quiz cover what he reads meanwhile.
+    void leavesEachThingItsPlace()
+    {
+        Walk walk(m_service);
+        ScriptedMediaRoom &media = enter(walk, {"en", false, {640, 480}});
+        media.addParticipant({.identity = "user_4_77", .name = "Omar"});
+        walk.clock.advance(31s); // the catalog is there
+        const auto giveLarge = [&](int transaction) {
+            media.receive({{"type", "gift_sent"},
+                           {"gift_id", 8},
+                           {"animation_size", "large"},
+                           {"transaction_id", transaction},
+                           {"receiver_identity", "user_4_77"}},
+                          "gift", "user_4_77");
+        };
+        const auto isFilmShown = [] { return Gifts::present().celebrations()->phase() != Celebrations::Nothing; };
+        giveLarge(1);
+        walk.clock.advance(4s);
+        QVERIFY(isFilmShown());
+        answer("join", {});
+        answer("get_question", {});
+        serveQuiz();
+        tell(walk, "question_countdown");
+        walk.see(walk.text("competition.get_ready"));
+        QVERIFY(!isFilmShown());
+        walk.waitUntil([] { return Quiz::present().player()->isJoined(); }, "the service to let him take part");
+
+        const QJsonObject question{{"question_id", 1},
+                                   {"question_text", "1 + 1?"},
+                                   {"option_b", "2"},
+                                   {"end_time", walk.clock.msSinceEpoch() + 30'000}};
+        answer("get_question", {{"question", question}});
+        walk.clock.advance(3s);
+        tell(walk, "question_broadcast");
+        walk.see("B: 2");
+        answer("get_results", {{"question_id", 1}, {"correct_answer", "B"}});
+        tell(walk, "question_results");
+        const QString results = walk.text("competition.fab_question_results");
+        walk.see(results);
+        walk.clock.advance(5s); // he rests between two questions
+        giveLarge(2);
+        QVERIFY(!isFilmShown());
+        walk.see(walk.text("gifts.is_here"));
+
+        Openers::present().open("assistant");
+        walk.see(walk.text("ai.title"));
+        walk.seeNoMore(results);
+        walk.save("assistant");
+        walk.click(walk.text("chat.private.back_tooltip"));
+        walk.see(results);
     }
 
     void leavesAndComesBack_data() { addSizes(); }

@@ -158,6 +158,19 @@ private Q_SLOTS:
         show(largeGift);
     }
 
+    void givesWayToAQuestion()
+    {
+        Party party;
+        party.give(largeGift);
+        party.give(smallGift, omar, ali);
+        party.clock.advance(5s);
+        QCOMPARE(party.shown().phase(), Celebrations::Animation);
+        Q_EMIT party.dialogs.asked();
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        const QStringList all{"Ali → Omar", "Omar → Ali"};
+        QCOMPARE(party.rows(), all);
+    }
+
     // After a long dialog nobody wants to see one film after the other.
     void forgetsWhatIsOld()
     {
