@@ -313,14 +313,24 @@ void Walk::clickAt(const QPointF &place, int times)
     waitUntil([&] { return !hasMovingPopup(*m_view->contentItem()); }, "what opens or closes");
     // He has seen what is there: nothing has come into the place of his last click just now, nor has a dialog opened.
     QTest::lastMouseTimestamp += 1500;
-    if (!visiblePopups(*m_view->contentItem()).isEmpty())
+    if (!visiblePopups(*m_view->contentItem()).isEmpty()) {
+        seeNextPictures(); // it may still grow with what has just come
         clock.advance(std::chrono::milliseconds(400));
+    }
     const bool isTwice =
         times == 2 || preferences.text("locale") == QString("ar") || qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
     if (!isTwice || !m_view)
         return;
     // The second press hits whatever the first one has opened in this place, so that must be drawn before.
+    seeNextPictures();
+    // By default, Qt Test sends clicks too far apart for a double click.
+    QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval - 100;
+    QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
+}
+
+void Walk::seeNextPictures()
+{
     int drawn = 0;
     const QObject context;
     QObject::connect(m_view.get(), &QQuickWindow::frameSwapped, &context, [&] { ++drawn; });
@@ -329,9 +339,6 @@ void Walk::clickAt(const QPointF &place, int times)
         return drawn >= 2;
     };
     waitUntil(isDrawn, "the next pictures");
-    // By default, Qt Test sends clicks too far apart for a double click.
-    QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval - 100;
-    QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
 }
 
 QString Walk::text(const QString &key, const QVariantMap &values) const

@@ -95,6 +95,7 @@ public:
 
 private:
     void tellLifecycle(const char *event);
+    void seeNextPictures();
     void turnWheel(const QPointF &place, int notches);
     bool scrollTo(const QQuickItem *item);
 
