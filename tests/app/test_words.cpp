@@ -49,7 +49,7 @@ private Q_SLOTS:
         walk.startSignedIn({"ar"});
         walk.enterRoom("لیلی م");
         QTRY_COMPARE(omar.people(), (QStringList{"عمر الشامي", "لیلی م"}));
-        omar.clock.setSpeed(30); // nobody may write as fast as this test
+        omar.clock.setSpeed(30);
         const QString layla = RoomController::present().localUser()->localIdentity();
 
         const auto write = [&](const QString &text) {
@@ -67,6 +67,7 @@ private Q_SLOTS:
                 walk.press(Qt::Key_Return);
                 QTRY_COMPARE(omar.latest().text, text);
                 const QString answer = text.left(longestChatText - 2) + u" ؟"_qs;
+                wait(omar.clock.sleep(1500ms)); // he may write no faster
                 omar.write(answer);
                 walk.see(answer);
             }
