@@ -79,6 +79,17 @@ class RoomPanelTest : public QObject
 {
     Q_OBJECT
 
+    // The answers of the service arrive when the returned one does.
+    static Eventual<> saveAndClose(RoomPanelWorld &world, RoomSettingsForm &form)
+    {
+        const Eventual<> late;
+        world.http.arrival = late;
+        form.save();
+        world.http.arrival.reset();
+        delete std::exchange(world.panel, nullptr);
+        return late;
+    }
+
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
@@ -269,11 +280,7 @@ private Q_SLOTS:
         RoomSettings settings = form.property("settings").value<RoomSettings>();
         settings.roomLocked = true;
         form.setProperty("settings", QVariant::fromValue(settings));
-        const Eventual<> late;
-        world.http.arrival = late;
-        form.save();
-        world.http.arrival.reset();
-        delete std::exchange(world.panel, nullptr);
+        const Eventual<> late = saveAndClose(world, form);
         world.room.leaveRoom();
         QVERIFY(world.asked("update_room_settings").isEmpty());
         late.set();
@@ -297,11 +304,7 @@ private Q_SLOTS:
         RoomSettings settings = form.property("settings").value<RoomSettings>();
         settings.welcomeMessage = "Welcome";
         form.setProperty("settings", QVariant::fromValue(settings));
-        const Eventual<> late;
-        world.http.arrival = late;
-        form.save();
-        world.http.arrival.reset();
-        delete std::exchange(world.panel, nullptr);
+        const Eventual<> late = saveAndClose(world, form);
         world.openers.open("admin_panel");
         world.panel = world.dialogs.latest["panel"].value<AdminPanel *>();
         RoomSettingsForm &again = world.openSettings();
