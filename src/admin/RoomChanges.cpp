@@ -97,7 +97,7 @@ Task<SavedSettings> saveOrKeep(Ui ui, ModerationCalls calls, SettingsToSave form
 
 struct SavedImage {
     Outcome outcome;
-    QString address = {};
+    QString address = {}; // empty also when the service has the picture, but doesn't tell where
 };
 
 Task<std::optional<QString>> imageOnService(ModerationCalls calls)
@@ -135,8 +135,6 @@ Task<SavedImage> uploadRoomImage(Ui ui, ModerationCalls calls, QString googleId,
     if (result.isDone() && saved.address.isEmpty()) {
         const auto now = co_await imageOnService(calls);
         saved.address = now.value_or(QString());
-        if (saved.address.isEmpty())
-            saved.outcome = Outcome::failed(failed);
     }
     co_return saved;
 }
@@ -225,8 +223,14 @@ Task<> RoomChanges::chooseImage()
     };
     const auto tell = [ui = Ui(m_ui)](const SavedImage &image) { image.outcome.tell(ui); };
     const SavedImage image = co_await m_ui.changes.run<SavedImage>(m_actions.calls().matter(picture), send, tell);
-    m_pickedImage.clear(); // the room's own picture is shown from now on
-    if (image.outcome.isDone())
+    if (!image.outcome.isDone() || !image.address.isEmpty())
+        forgetPickedImage(); // the room's own picture is shown from now on
+    if (!image.address.isEmpty())
         Q_EMIT imageUploaded(image.address);
+}
+
+void RoomChanges::forgetPickedImage()
+{
+    m_pickedImage.clear();
     Q_EMIT changed();
 }

@@ -34,12 +34,14 @@ public:
 
     bool isSaving() const { return isUnderWay(settings); }
     bool isUploading() const { return isUnderWay(picture); }
-    const QUrl &pickedImage() const { return m_pickedImage; } // the chosen file, until it has been uploaded
+    // The chosen file, until it has been uploaded and the service tells the new picture's address
+    const QUrl &pickedImage() const { return m_pickedImage; }
 
     // Saves the settings that the user has changed; all others keep the service's present value. `look` is the theme that
     // belongs to the wanted settings, and is sent to everybody in the room.
     void saveRoomSettings(const SettingsToSave &form, const QJsonObject &look);
     void pickAndUploadRoomImage();
+    void forgetPickedImage();
 
 Q_SIGNALS:
     void changed(); // the picked picture

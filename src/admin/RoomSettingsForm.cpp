@@ -76,6 +76,8 @@ bool RoomSettingsForm::applySettingsToForm(const QJsonValue &settings)
     if (m_loaded.description.isNull())
         m_loaded.description = m_needs.room.roomDescription();
     m_settings = m_loaded;
+    if (!isUploading())
+        m_needs.changes->forgetPickedImage(); // others may have changed the picture since
     const auto unsaved =
         m_needs.unsaved.take(m_needs.actions->calls().matter(RoomChanges::settings), m_needs.ui.changes.account());
     if (unsaved)

@@ -396,15 +396,19 @@ private Q_SLOTS:
     void uploadsAPicture_data()
     {
         QTest::addColumn<QString>("file");
+        QTest::addColumn<QString>("address"); // that the service tells
         QTest::addColumn<QString>("outcome");
-        QTest::newRow("picture") << "room.png" << "admin.settings_image_uploaded";
-        QTest::newRow("none") << "text.png" << "";
-        QTest::newRow("refused") << "room.png" << "No way";
-        QTest::newRow("the connection is lost") << "room.png" << "error.outcome_unknown";
+        const char *address = "https://tavu.example/new.png", *done = "admin.settings_image_uploaded";
+        QTest::newRow("picture") << "room.png" << address << done;
+        QTest::newRow("somewhere") << "room.png" << "" << done;
+        QTest::newRow("none") << "text.png" << "" << "";
+        QTest::newRow("refused") << "room.png" << "" << "No way";
+        QTest::newRow("the connection is lost") << "room.png" << "" << "error.outcome_unknown";
     }
     void uploadsAPicture()
     {
         QFETCH(QString, file);
+        QFETCH(QString, address);
         QFETCH(QString, outcome);
         RoomPanelWorld world;
         world.room.setRoomDetails(true, {});
@@ -419,7 +423,7 @@ private Q_SLOTS:
         if (outcome == "No way")
             world.refuse("upload_room_image");
         else
-            world.replies["upload_room_image"] = {{"success", true}, {"image_url", "https://tavu.example/new.png"}};
+            world.replies["upload_room_image"] = {{"success", true}, {"image_url", address}};
 
         RoomSettingsForm &form = world.openSettings();
         world.isServiceAway = outcome == "error.outcome_unknown";
@@ -430,10 +434,10 @@ private Q_SLOTS:
             return !form.isUploading();
         };
         QTRY_VERIFY(isOver());
-        const bool isDone = outcome == "admin.settings_image_uploaded";
-        QCOMPARE(form.property("settings").value<RoomSettings>().roomImageUrl,
-                 isDone ? "https://tavu.example/new.png" : "");
-        QVERIFY(form.pickedImage().isEmpty()); // the room's own picture is shown again
+        QTEST(form.property("settings").value<RoomSettings>().roomImageUrl, "address");
+        // Then the room's own picture is shown again.
+        const bool isShown = outcome == "admin.settings_image_uploaded" && address.isEmpty();
+        QCOMPARE(form.pickedImage().isEmpty(), !isShown);
         QCOMPARE(world.uploaded("upload_room_image").isEmpty(), file == "text.png");
         if (!outcome.isEmpty())
             QCOMPARE(world.notices.text(), outcome.contains('.') ? world.texts.text(outcome) : outcome);
