@@ -6,6 +6,8 @@ using namespace std::chrono_literals;
 
 // By then it is known whether the receiver's connection was broken; and the user's own, which takes 20 seconds more.
 static constexpr Clock::Duration untilSure = Outbox::longestBreak + 20s;
+// By then somebody who is back has learnt whether he was muted meanwhile.
+static constexpr Clock::Duration untilMutesAreKnown = 15s;
 
 // The number of the message's row in the chat; the pieces of a voice note carry it, too.
 static qint64 rowOf(const QJsonObject &message)
@@ -36,7 +38,8 @@ static bool isWantedAgain(const ChatLog &log, QJsonObject &message)
     return true;
 }
 
-Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session) : m_clock(needs.clock), m_session(session)
+Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session)
+    : m_clock(needs.clock), m_texts(needs.texts), m_session(session)
 {
     const ChatLog &log = session.chatLog();
     Outbox &outbox = session.messages().outbox();
@@ -57,7 +60,10 @@ Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session) : m_clock(n
         // The outbox sends the messages again, so the wait for their arrival begins anew.
         for (Open &open : m_open)
             open.since = m_clock.elapsed();
+        m_backAt = m_clock.elapsed();
+        tellDropped();
     });
+    connect(&session.mutes(), &Mutes::ownChanged, this, &Deliveries::tellDropped);
 }
 
 void Deliveries::confirm(const QString &sender, qint64 message)
@@ -94,6 +100,23 @@ void Deliveries::tellLost(const QString &peer)
         if (open.peer == peer)
             m_session.chatLog().change(id, [](ChatMessage &row) { row.isLost = true; });
     }
+}
+
+// The outbox has sent again what he wrote before his connection was known to be broken. But the others' programs drop it,
+// as they know of his mute.
+void Deliveries::tellDropped()
+{
+    const auto now = m_clock.elapsed();
+    if (!m_session.mutes().localChatMuted() || !m_backAt || now - *m_backAt > untilMutesAreKnown)
+        return;
+    m_backAt.reset();
+    const qint64 since = m_clock.msSinceEpoch() - (now - m_session.connection().unsureSince()).count();
+    ChatLog &log = m_session.chatLog();
+    const bool isDoubtful = std::ranges::any_of(log.chatMessages(), [since](const ChatMessage &row) {
+        return row.isLocal && row.systemMessageType.isEmpty() && !row.hasArrived && row.timestampMs >= since;
+    });
+    if (isDoubtful)
+        log.addSystemChatMessage(m_texts.text("chat.perhaps_dropped"), "system");
 }
 
 // The outbox keeps messages for a few minutes only. Older ones stay marked as lost: by now the user may

@@ -4,7 +4,8 @@
 // when the receiver is still there after a minute. When the receiver leaves before a message has arrived, it is marked as
 // lost, and sent again when he returns.
 //
-// What has been deleted isn't sent again.
+// What has been deleted isn't sent again. And who was muted during a break can't be heard any more, so he is told that his
+// latest words may be lost.
 #pragma once
 
 #include "chat/ChatNeeds.h"
@@ -31,11 +32,14 @@ private:
     void end(const RoomMessage &receipt);
     void sendAgain(const QString &peer);
     void tellLost(const QString &peer);
+    void tellDropped();
     Task<> assumeArrival();
 
     Clock &m_clock;
+    const Translations &m_texts;
     RoomSession &m_session;
     QHash<qint64, Open> m_open; // by the message's id
     QSet<QString> m_confirming; // members whose programs confirm the arrival
+    std::optional<Clock::Duration> m_backAt; // when the user's connection was repaired, until tellDropped() has spoken
     Scope m_assuming;
 };

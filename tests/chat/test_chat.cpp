@@ -351,6 +351,26 @@ private Q_SLOTS:
         QCOMPARE(sent[0]["messageId"].toInteger(), id);
     }
 
+    // The others drop what a muted member repeats.
+    void tellsThatNobodyMayHaveReadHisLastWords()
+    {
+        for (const char *muted : {"chat", "mic"}) {
+            for (const auto writtenBefore : {10s, 60s}) {
+                ChatWorld chat;
+                chat.world.clock.advance(1min);
+                chat.outgoing().submitChatMessage("Can you hear me?");
+                chat.world.clock.advance(writtenBefore);
+                chat.world.media().becomeReconnecting();
+                chat.world.clock.advance(5s);
+                chat.world.media().becomeReconnected();
+                chat.world.clock.advance(3s);
+                chat.world.room.mutes()->setOwn(MuteStatus::kindsNamed(muted), {.isOn = true});
+                const bool isLost = QLatin1String(muted) == "chat" && writtenBefore == 10s;
+                QCOMPARE(chat.texts().count(chat.world.texts.text("chat.perhaps_dropped")), isLost ? 1 : 0);
+            }
+        }
+    }
+
     // After a server's restart, everybody comes back at a different time.
     void tellsWhoComesBackLaterWhatHeHasMissed()
     {
