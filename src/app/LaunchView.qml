@@ -10,6 +10,9 @@ Rectangle {
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
+    // Before any view is gone: whoever waits for a dialog's answer may change what the others show.
+    Component.onDestruction: Dialogs.host = null
+
     Binding {
         target: Dialogs
         property: "host"
