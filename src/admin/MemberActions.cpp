@@ -165,8 +165,7 @@ Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
                             .minutes = *minutes,
                             .progress = m_ui.text(texts + "banning", values),
                             .done = withDuration(m_ui.text(texts + "success", values), *minutes),
-                            .refused = m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"),
-                            .unconfirmed = withDuration(m_ui.text(texts + "sent", values), *minutes)};
+                            .refused = m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed")};
     co_await m_removals.ban(target, ban);
 }
 

@@ -102,8 +102,7 @@ Task<> PanelActions::ban(OnlineUser user, BanKind kind, Question question)
                             .minutes = withoutEnd,
                             .progress = m_ui.text("admin.in_progress"),
                             .done = m_ui.text(isIp ? "admin.ip_banned_success" : "admin.device_banned_success"),
-                            .refused = m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"),
-                            .unconfirmed = m_ui.text("participants.ban_device.sent", {{"name", user.displayName}})};
+                            .refused = m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed")};
     const Outcome outcome = co_await m_removals.ban(target, ban);
     if (!outcome.isDone())
         co_return;
@@ -137,10 +136,7 @@ Task<> PanelActions::liftMute(MuteRecord mute, Question question)
         co_return Outcome::of(ui, result, ui.text("admin.mute_removed"), ui.text("admin.mute_remove_failed"));
     };
     const Outcome outcome = co_await carryOut(lift);
-    std::optional<QList<MuteRecord>> rest;
-    if (outcome.isDone())
-        rest.emplace();
-    co_await orderMutes(mute, rest);
+    co_await orderMutes(mute, outcome.isDone() ? std::optional(MuteStatus()) : std::nullopt);
 }
 
 void PanelActions::updateMute(const MuteRecord &mute)
@@ -164,29 +160,41 @@ Task<> PanelActions::chooseMute(MuteRecord mute)
         co_return Outcome::of(ui, result, ui.text("admin.mute_updated"), ui.text("admin.mute_update_failed"));
     };
     const Outcome outcome = co_await carryOut(update);
-    std::optional<QList<MuteRecord>> changed;
-    if (outcome.isDone()) {
-        changed = {mute};
-        changed->first().type = *type;
-    }
-    co_await orderMutes(mute, changed);
+    MuteRecord changed = mute;
+    changed.type = *type;
+    const MuteStatus now = muteStatusOf({changed}, mute.userId, mute.googleId, m_ui.clock.now());
+    co_await orderMutes(mute, outcome.isDone() ? std::optional(now) : std::nullopt);
 }
 
 // Tells the room which mutes of this person are in force now, as his own program only obeys the room. The service is
-// asked for them: the panel may have shown old records, and an answer may have been lost. `otherwise` is used when
-// the service doesn't answer.
-Task<> PanelActions::orderMutes(MuteRecord before, std::optional<QList<MuteRecord>> otherwise)
+// asked for them: the panel may have shown old records, and an answer may have been lost. When the service doesn't answer,
+// `instead` is known to stand in place of the mute `before`, and his other mutes stay as they are.
+Task<> PanelActions::orderMutes(MuteRecord before, std::optional<MuteStatus> instead)
 {
+    const auto identities = [&] { return identitiesOf(m_session, before.userId, before.googleId); };
+    const auto known = [&] {
+        QList<MuteStatus> all;
+        for (const QString &identity : identities())
+            all << m_session.mutes().of(identity);
+        return all;
+    };
     const RoomRecords records(m_ui.texts, m_calls);
-    auto mutes = co_await records.mutes();
-    if (!mutes)
-        mutes = otherwise;
-    if (!mutes)
+    std::optional<QList<MuteRecord>> mutes;
+    QList<MuteStatus> knownBefore;
+    do { // others of the staff may mute him meanwhile, which this answer doesn't show yet
+        knownBefore = known();
+        mutes = co_await records.mutes();
+    } while (known() != knownBefore);
+    if (!mutes && !instead)
         co_return;
-    const MuteStatus now = muteStatusOf(*mutes, before.userId, before.googleId, m_ui.clock.now());
-    const QStringList identities = identitiesOf(m_session, before.userId, before.googleId);
-    for (const QString &identity : identities)
+    for (const QString &identity : identities()) {
+        MuteStatus now = m_session.mutes().of(identity);
+        for (const auto &kind : MuteStatus::kindsNamed(memberName(before.type)))
+            now.*kind.mute = {};
+        now = mutes ? muteStatusOf(*mutes, before.userId, before.googleId, m_ui.clock.now())
+                    : mergeMuteStatus(now, *instead);
         orderMutesInForce(m_session, identity, now, before.type);
+    }
 }
 
 // Records

@@ -46,7 +46,7 @@ private:
     Task<> ban(OnlineUser user, BanKind kind, Question question);
     Task<> liftMute(MuteRecord mute, Question question);
     Task<> chooseMute(MuteRecord mute);
-    Task<> orderMutes(MuteRecord before, std::optional<QList<MuteRecord>> otherwise);
+    Task<> orderMutes(MuteRecord before, std::optional<MuteStatus> instead);
     ModerationChanges changes() const { return {m_ui, m_session, m_calls}; }
 
     const Ui &m_ui;

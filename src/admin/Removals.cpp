@@ -117,20 +117,29 @@ static QString matterOf(const ModerationCalls &calls, const ModerationTarget &ta
     return calls.matter("records/ban ") + what.join(u' ');
 }
 
+// Why he isn't banned, or that nobody knows whether he is
+static QString failureOf(const Ui &ui, const ChangeResult &result, const QString &refused)
+{
+    if (result.kind == ChangeResult::Unknown)
+        return ui.text("participants.ban.unknown");
+    const QString reason = refusalText(ui.texts, result, {});
+    return reason.isEmpty() ? refused : ui.text("common.labelled", {{"label", refused}, {"value", reason}});
+}
+
 Task<Outcome> Removals::record(Ui ui, ModerationChanges changes, Order order, QPointer<RoomSession> room, Ban ban)
 {
     const ChangeResult result = co_await changes.ban(order->target, ban.kind, ban.minutes);
-    const Outcome outcome = Outcome::of(ui, result, ban.done, ban.refused);
-    if (!order->isHere || !room)
-        co_return outcome;
-    const auto isGone = co_await within(ui.clock, result.isDone() ? patience : refusedPatience, whether(order->gone));
-    if (result.isDone() && !isGone && room) {
-        const QString waiting = ui.text("participants.kick.waiting", {{"name", order->target.name}});
-        co_return Outcome{ban.done + u'\n' + waiting, Outcome::Waiting};
-    }
-    if (!result.isDone() && isGone)
-        co_return Outcome{ban.unconfirmed, Outcome::HalfDone};
-    co_return outcome;
+    if (!order->isHere || (result.isDone() && !room))
+        co_return Outcome::of(ui, result, ban.done, ban.refused);
+    const QVariantMap values{{"name", order->target.name}};
+    const auto told = co_await within(ui.clock, result.isDone() ? patience : refusedPatience, whether(order->gone));
+    const bool isGone = told.value_or(false);
+    const QString waiting = ui.text(room ? "participants.kick.waiting" : "participants.kick.told", values);
+    if (result.isDone())
+        co_return isGone ? Outcome::done(ban.done) : Outcome{ban.done + u'\n' + waiting, Outcome::Waiting};
+    // He was told to go before the service answered, so it isn't true that nothing was done.
+    const QString removal = isGone ? ui.text("participants.kick.success", values) : waiting;
+    co_return Outcome{removal + u'\n' + failureOf(ui, result, ban.refused), Outcome::HalfDone};
 }
 
 Task<Outcome> Removals::ban(ModerationTarget target, Ban ban)
@@ -146,6 +155,8 @@ Task<Outcome> Removals::ban(ModerationTarget target, Ban ban)
     const Outcome::Action action = [ui = Ui(m_ui), changes = ModerationChanges(m_ui, m_session, m_calls), order,
                                     room = QPointer(&m_session), ban] { return record(ui, changes, order, room, ban); };
     const Outcome outcome = co_await carryOut(m_ui, matter, ban.progress, action);
+    if (outcome.kind == Outcome::HalfDone && !order->gone.isSet())
+        co_await seeHimOut(order);
     const bool isBack = order->gone.isSet() && !present(m_session, target).isEmpty();
     if (!outcome.isDone() || (!removal.isHere && !isBack))
         co_return outcome;

@@ -20,8 +20,7 @@ public:
     struct Ban {
         BanKind kind;
         int minutes;
-        // What the user reads, the last one when the person has gone, but the ban wasn't recorded
-        QString progress, done, refused, unconfirmed;
+        QString progress, done, refused; // what the user reads
     };
     Task<Outcome> ban(ModerationTarget target, Ban ban);
 

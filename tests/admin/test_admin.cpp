@@ -170,10 +170,14 @@ private Q_SLOTS:
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
             Notices::Success);
         row("ban_device", "refused", "BAN_DEVICE KICK",
-            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", Notices::Warning);
+            "Ali was removed from the room\nThe device couldn’t be banned: too many admins", Notices::Warning);
         row("ban_device", "unanswered", "BAN_DEVICE KICK",
-            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", Notices::Warning);
-        row("ban_device", "disconnected", "", "too many admins", Notices::Failure);
+            "Ali was removed from the room\n"
+            "No answer came, so it isn’t known whether the ban is in force. Look again in a moment.",
+            Notices::Warning);
+        row("ban_device", "disconnected", "",
+            "Ali hasn’t left the room yet. The app keeps trying.\nThe device couldn’t be banned: too many admins",
+            Notices::Warning);
         row("add_admin", "accepted", "admin_notification", "Ali has a new role: Admin", Notices::Success);
         row("add_admin", "refused", "", "The role wasn’t changed: too many admins", Notices::Failure);
         row("add_admin", "unanswered", "", unknown, Notices::Failure);
@@ -208,20 +212,24 @@ private Q_SLOTS:
     // An order can be lost, but everybody sees who is still here.
     void nobodyReadsThatSomebodyHasGoneBeforeItIsSo()
     {
-        for (const char *action : {"kick", "ban_device"}) {
+        for (const QString action : {"kick", "ban_device", "ban_ip"}) {
             AdminWorld world;
-            const bool isBan = QLatin1String(action) == "ban_device";
+            const bool isRefused = action == "ban_ip";
+            if (isRefused)
+                world.replies["ban_user.php"] = {{"success", false}, {"error", "forbidden"}};
             world.dialogs.answers["ConfirmDialog"] = {true};
             world.dialogs.answers["RestrictionDialog"] = {"0"};
             world.choose(*world.admin.openMenu(ali), action);
             QCOMPARE(world.told().count("KICK"), 1);
             world.clock.advance(8s);
-            QVERIFY(world.notices.text().endsWith("Ali hasn’t left the room yet. The app keeps trying."));
+            QVERIFY(world.notices.text().contains("Ali hasn’t left the room yet. The app keeps trying."));
             QCOMPARE(world.notices.kind(), Notices::Warning);
             QVERIFY(!world.told().join(u' ').contains("error.admin"));
             world.letThemGo();
             QCOMPARE(world.notices.text(), "Ali was removed from the room");
-            QCOMPARE(world.told().last(), isBan ? "error.admin_banned_user" : "error.admin_kicked_user");
+            QCOMPARE(world.told().last(), isRefused          ? "KICK"
+                                          : action == "kick" ? "error.admin_kicked_user"
+                                                             : "error.admin_banned_user");
         }
     }
 

@@ -223,6 +223,47 @@ private Q_SLOTS:
         }
     }
 
+    void liftsNoMuteButTheOneThatWasChosen_data()
+    {
+        QTest::addColumn<bool>("isAnswered");
+        QTest::newRow("the service doesn't tell the others") << false;
+        QTest::newRow("somebody else mutes him meanwhile") << true;
+    }
+    void liftsNoMuteButTheOneThatWasChosen()
+    {
+        QFETCH(bool, isAnswered);
+        PanelWorld world(grantOf(roles::root),
+                         json(R"({"mutes": {"mutes": [{"id": 1, "user_id": 2, "mute_type": "mic"}]}})"));
+        world.panel->open("mutes");
+        const auto beMuted = [&](const char *kind) {
+            world.media().receive({{"type", "floor_control"}, {"action", kind}, {"target", ali}}, "", omar);
+        };
+        beMuted("MUTE_MIC");
+        if (!isAnswered)
+            beMuted("MUTE_CHAT");
+        bool isLifted = false;
+        world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
+            const QString call = request.address.path().section(u'/', -1);
+            isLifted |= call == "manage_mute.php";
+            if (!isLifted || call != "get_admin_dashboard")
+                return answer(request);
+            if (!isAnswered)
+                return ScriptedHttp::fail(Failure::Offline);
+            const auto early = answer(request);
+            if (!world.room.mutes()->of(ali).chat.isOn) {
+                world.show(json(R"({"mutes": {"mutes": [{"id": 2, "user_id": 2, "mute_type": "chat"}]}})"));
+                beMuted("MUTE_CHAT");
+            }
+            return early;
+        };
+        world.show({});
+        world.dialogs.answers["ConfirmDialog"] = {true};
+        world.rows().choose(0, "remove");
+        world.clock.advance(10s);
+        QCOMPARE(world.told(), QStringList("UNMUTE_MIC"));
+        QVERIFY(world.room.mutes()->of(ali).chat.isOn);
+    }
+
     void letsTheTimeOfMutesRun()
     {
         PanelWorld world;
@@ -271,7 +312,7 @@ private Q_SLOTS:
         world.replies["ban_user.php"] = {{"success", false}, {"error", "forbidden"}};
         world.rows().choose(0, "");
         world.letThemGo();
-        QCOMPARE(world.notices.text(), world.texts.text("participants.ban_device.sent", {{"name", "Somebody"}}));
+        QCOMPARE(world.notices.text(), "Somebody was removed from the room\nThe network couldn’t be banned");
         world.media().addParticipant(world.personAli());
         world.media().sent.clear();
 

@@ -50,9 +50,9 @@ private Q_SLOTS:
         const QString told = omar.notices.text();
         const bool hasFailed = omar.notices.kind() == Notices::Failure || omar.notices.kind() == Notices::Warning;
         QVERIFY2(hasFailed != notice.isEmpty(), qPrintable(told));
-        // A banned person is out in any case. Whether a log was cleared or a picture replaced can't be told by looking.
-        const bool isUnsure = told.contains("the service didn’t confirm") || told.contains("isn’t known");
-        QVERIFY2(told.contains(notice) || isUnsure, qPrintable(told));
+        // Whether a log was cleared or a picture replaced can't be told by looking. And who wasn't banned is out, though.
+        const bool isElse = told.contains("isn’t known") || told.contains("removed from the room\nThe device couldn’t");
+        QVERIFY2(told.contains(notice) || isElse, qPrintable(told));
         if (!omar.panel || (tried.isForm && hasFailed))
             return;
         const QString seen = omar.screen();
