@@ -105,6 +105,7 @@ Task<bool> SignInDialogs::ask(Wanted who, QString view, QVariantMap values)
         values.insert("isSessionOver", m_auth.currentAccount().has_value());
     const auto done = qScopeGuard([this] { m_isAsking = false; });
     m_auth.clearAuthError();
+    values.insert("outlastsAccount", true); // it closes by itself
 
     // Any sign-in closes the prompt, also one that its own buttons didn't begin, such as a stored session that is read
     // late.

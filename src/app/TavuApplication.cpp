@@ -250,6 +250,7 @@ void TavuApplication::showPersonalThings()
 // What the former user has left behind, beside his settings, must not be found by the next.
 void TavuApplication::forgetTraces()
 {
+    m_dialogs.dismissWithAccount();
     m_pictures.forgetAll();
     m_games.forgetPlayer();
     m_files.forgetFolder();

@@ -137,6 +137,7 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     if (!engine)
         co_return std::nullopt;
     const bool outlastsPage = values.take("outlastsPage").toBool();
+    const bool outlastsAccount = values.take("outlastsAccount").toBool();
     QQmlComponent component(engine, viewAddress(view));
     values.insert("parent", QVariant::fromValue(m_host.data()));
     QObject *made =
@@ -162,6 +163,8 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     };
     if (!outlastsPage)
         QObject::connect(this, &Dialogs::pageClosed, &dialog, leave);
+    if (!outlastsAccount)
+        QObject::connect(this, &Dialogs::accountLeft, &dialog, &OpenDialog::dismiss);
     co_return co_await dialog.answered;
 }
 

@@ -89,10 +89,14 @@ public:
     // The same when a page closes by itself. What the user has to read in any case stays,
     // and so does what he is writing.
     void dismissWithPage() { Q_EMIT pageClosed(); }
+    // The same when somebody else has signed in: he must neither see nor change what was the former user's. With the
+    // value `outlastsAccount` a dialog stays.
+    void dismissWithAccount() { Q_EMIT accountLeft(); }
 
 Q_SIGNALS:
     void dismissed();
     void pageClosed();
+    void accountLeft();
     void isOpenChanged();
     void asked(); // something else than a dialog has come that the user has to see now, such as a quiz question
     void waitingChanged();

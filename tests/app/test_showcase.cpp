@@ -79,16 +79,24 @@ private Q_SLOTS:
         walk.save("showcase-empty");
     }
 
-    // The service has ended his session while the program was open. It would show him his own gifts as to a stranger.
+    // The service has ended his session while the program was open. It would show him his own gifts as to a stranger. If
+    // somebody else signs in then, he finds nothing of it: what he saved there would become his own.
     void asksToSignInAgain()
     {
         m_service.control("POST", "reset");
         Walk walk(m_service);
-        walk.startSignedIn({});
-        m_service.control("DELETE", "sessions");
+        walk.startSignedIn({}, "omar");
         walk.click(walk.text("rooms.bottom.gift_showcase"));
+        walk.see(walk.text("gifts.showcase.received_wall"));
+        m_service.control("DELETE", "sessions");
+        walk.click(walk.text("rooms.refresh"));
         walk.see(walk.text("login.signin.browser_info"));
         walk.save("showcase-signed-out");
+        const SignInPorts ports;
+        walk.browser.choice = "account=layla";
+        walk.click("Google");
+        walk.seeNoMore(walk.text("login.signin.browser_info"));
+        walk.seeNoMore(walk.text("gifts.showcase.received_wall"));
     }
 
     // The answer to a redemption is lost, and the ledger can't be read. He must be told, it must happen only once, and what
