@@ -44,8 +44,8 @@ public:
     const std::optional<qint64> &sendBalance() const { return m_giftWallet.sendBalance(); }
     int nextRequest() { return m_giftWallet.nextRequest(); }
     void take(const ShowcaseWallet &wallet, int asked);
-    void readWallet();
-    Q_INVOKABLE void tryAgain(); // asks again how much is left
+    Q_INVOKABLE void readWallet();
+    Q_INVOKABLE void tryAgain(); // asks again how much is left, and what became of an unanswered redemption
     bool isReading() const { return m_isReading; }
 
     // When somebody else signs in, or the user signs out. A redemption goes on, and waits for him with its result.

@@ -3,16 +3,20 @@ import QtQuick.Layouts
 import Tavu.Gifts
 import Tavu.Ui
 
-// Asks how much of his earnings the user wants to redeem, and shows what he gets for it.
+// Asks how much of his earnings the user wants to redeem, and shows what he gets for it now: fees can have changed since
+// the showcase was opened, and another of his devices can have redeemed something.
 AppDialog {
     id: dialog
 
     required property ShowcaseEarnings earnings
-    property var option: null // one of ShowcaseEarnings.options
+    property string type
+    readonly property var options: earnings.options
+    readonly property var option: options.find(each => each.type === type)
     readonly property var sum: earnings.sumOf(option?.type ?? "", amount.text)
 
-    function ask(wanted: var) {
-        option = wanted
+    function ask(wanted: string) {
+        type = wanted
+        earnings.redemption.readWallet()
         amount.clear()
         open()
         amount.forceActiveFocus()

@@ -85,6 +85,8 @@ QVariantMap ShowcaseEarnings::sumOf(const QString &type, const QString &amount) 
     }
     const RedemptionSum sum(*option, wanted);
     QStringList notices;
+    if (m_redemption.isUnclear())
+        notices << m_redemption.notice();
     if (wanted > known.availableEarnings)
         notices << text("redemption_exceeds");
     if (sum.net < option->minNet)

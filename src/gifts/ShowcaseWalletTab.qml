@@ -154,7 +154,7 @@ Flickable {
                 actionText: Tr.t(modelData.isOffered ? "gifts.showcase.redemption_action" : "gifts.showcase.redemption_unavailable")
                 canAct: modelData.canRedeem
                 isBusy: tab.redemption.isRunning
-                onAction: amount.ask(modelData)
+                onAction: amount.ask(modelData.type)
             }
         }
         RedemptionOptionCard {

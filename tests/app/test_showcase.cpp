@@ -99,6 +99,25 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("gifts.showcase.received_wall"));
     }
 
+    // The conditions have changed since he opened his showcase.
+    void seesWhatHeGetsNow()
+    {
+        m_service.control("POST", "reset");
+        Walk walk(m_service);
+        walk.startSignedIn({}, "omar");
+        walk.click(walk.text("rooms.bottom.gift_showcase"));
+        walk.click(walk.text("gifts.showcase.tab_wallet"));
+        walk.see("17,723");
+        const QJsonObject option{{"type", "points"}, {"enabled", true}, {"fee_percent", 20}, {"min_net", 9000}};
+        const QJsonObject wallet{{"earnings_balance", 17'723}, {"redemption", QJsonArray{option}}};
+        m_service.control("POST", "faults",
+                          {{"endpoint", "gifts/showcase"}, {"merge", QJsonObject{{"wallet", wallet}}}});
+        walk.click(walk.text("gifts.showcase.redemption_action"));
+        walk.see(walk.text("gifts.showcase.redemption_enter_amount"));
+        walk.type("11112"); // enough before
+        walk.see(walk.text("gifts.showcase.redemption_below_min", {{"min", "9,000"}, {"count", 9000}}));
+    }
+
     // The answer to a redemption is lost, and the ledger can't be read. He must be told, it must happen only once, and what
     // he has left must be right.
     void redeemsOnce()
