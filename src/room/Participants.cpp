@@ -119,7 +119,7 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
         view.accountType = record.exists ? record.accountType : profile.accountType;
         view.mood = sanitizeSingleLine(record.mood);
         view.nameBackground = record.nameBackground;
-        view.isReseller = record.exists ? record.isReseller : profile.isReseller;
+        view.isReseller = record.isReseller; // people pay him for points, so his own word isn't enough
     }
     view.isInAudioTransition = m_transitions.isInAudioTransition(identity);
     view.isActiveSpeaker = m_activeSpeakers.contains(identity);
@@ -155,8 +155,6 @@ void Participants::readProfile(const JsonRecord &message)
     profile.roomAudioOff = message.truth("is_muted");
     profile.broadcastMuted = message.truth("is_broadcast_muted");
     profile.accountType = isRegistered ? message.text("RT") : QString();
-    if (message.has("is_reseller"))
-        profile.isReseller = isRegistered && jsonBool(message.value("is_reseller"));
     if (identity.isEmpty() || identity == m_user.localIdentity())
         return;
     m_profiles.insert(identity, profile);

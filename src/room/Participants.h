@@ -44,7 +44,6 @@ private:
         bool roomAudioOff = false;
         bool broadcastMuted = false;
         QString accountType;
-        bool isReseller = false;
     };
 
     // Decides the order; no two are equal. People who came at the same time stand in the same order in every program.

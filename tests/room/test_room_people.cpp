@@ -197,9 +197,12 @@ private Q_SLOTS:
     {
         Room room({person("stamped", 1, {{"tp", roles::member}}), person("plain", 2)});
         const RoomRoles &roles = room.room.session().roles();
-        for (const char *who : {"stamped", "plain"})
-            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", roles::root}},
-                                 "floor", who);
+        for (const char *who : {"stamped", "plain"}) {
+            const QJsonObject claims{{"type", "floor"},   {"action", "profile"},   {"from", who},
+                                     {"tp", roles::root}, {"is_registered", true}, {"is_reseller", true}};
+            room.media().receive(claims, "floor", who);
+            QVERIFY(!room.view(who).isReseller); // people would pay him for points
+        }
         QCOMPARE(room.view("stamped").role, roles::member);
         QCOMPARE(room.view("plain").role, roles::visitor);
         QVERIFY(!roles.isStaff("plain"));
