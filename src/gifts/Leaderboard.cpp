@@ -19,6 +19,7 @@ Leaderboard::Leaderboard(const GiftNeeds &needs, GiftWallet &wallet, RoomControl
         m_needs.openers.update();
     });
     connect(&wallet, &GiftWallet::changed, this, [this] {
+        ++m_walletState;
         if (!isOn())
             setAsksForReceiver(false);
     });
@@ -86,7 +87,9 @@ Task<> Leaderboard::load(Board &board, QString period, Age wanted)
     m_viewerId = account ? account->id : 0;
     if (board.token != token)
         board.reply.reset(); // it tells another user's rank
-    const bool isFresh = board.reply && m_needs.clock.elapsed() - board.loadedAt < 45s;
+    const int walletState = m_walletState;
+    const bool isFresh =
+        board.reply && m_needs.clock.elapsed() - board.loadedAt < 45s && board.walletState == walletState;
     if (isFresh && wanted == Recent) {
         if (std::exchange(board.hasFailed, false))
             Q_EMIT changed();
@@ -108,6 +111,7 @@ Task<> Leaderboard::load(Board &board, QString period, Age wanted)
             board.reply = readLeaderboardReply(reply.json);
             board.token = token;
             board.loadedAt = m_needs.clock.elapsed();
+            board.walletState = walletState;
         }
     } catch (const FailureError &) {
         board.hasFailed = true;

@@ -36,7 +36,7 @@ public:
     Period period() const { return m_period; }
     void choose(Period period);
 
-    // Asks the service when the known list is older than 45 seconds.
+    // Asks the service when the known list is older than 45 seconds, or than the user's last gift.
     Q_INVOKABLE void loadGiftLeaderboard() { ask(Recent); }
     Q_INVOKABLE void reload() { ask(Newest); }
 
@@ -65,6 +65,7 @@ private:
         std::optional<LeaderboardReply> reply = {};
         QString token = {}; // the session token with which it was asked for
         Clock::Duration loadedAt{0};
+        int walletState = 0; // `m_walletState` when it was asked for
         bool isLoading = false;
         bool hasFailed = false;
         Scope request;
@@ -89,6 +90,7 @@ private:
 
     std::array<Board, 3> m_boards;
     Period m_period = All;
+    int m_walletState = 0; // another number after each change; a gift that the user has paid changes the ranks, too
     qint64 m_viewerId = 0;
     bool m_asksForReceiver = false;
     Scope m_dialog;

@@ -90,10 +90,13 @@ private Q_SLOTS:
         world.clock.advance(45s);
         world.leaderboard.loadGiftLeaderboard();
         QCOMPARE(world.asked(), 3);
+        world.sending.sendGift(rose, ali, "Ali"); // else he would believe that it doesn't count
+        world.leaderboard.loadGiftLeaderboard();
+        QCOMPARE(world.asked(), 4);
         world.room.leaveRoom();
         QCOMPARE(world.dialogs.open, QStringList());
         world.leaderboard.openGiftLeaderboard();
-        QCOMPARE(world.asked(), 4);
+        QCOMPARE(world.asked(), 5);
     }
 
     void aReplyThatCannotBeReadIsAFailure_data()
