@@ -29,7 +29,7 @@ FocusScope {
 
     function takeDraft() {
         writtenTo = peer
-        box.text = Chat.outgoing.draft(peer)
+        box.begin(Chat.outgoing.draft(peer))
         box.field.cursorPosition = box.field.length
     }
 

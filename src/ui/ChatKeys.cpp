@@ -163,14 +163,26 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
     return false;
 }
 
-void ChatKeys::setDirection()
+QTextDocument *ChatKeys::document() const
 {
     const auto *holder = m_field ? m_field->property("textDocument").value<QQuickTextDocument *>() : nullptr;
-    const bool hasText = holder && !holder->textDocument()->isEmpty();
+    return holder ? holder->textDocument() : nullptr;
+}
+
+void ChatKeys::forgetEdits()
+{
+    if (QTextDocument *text = document())
+        text->clearUndoRedoStacks();
+}
+
+void ChatKeys::setDirection()
+{
+    QTextDocument *text = document();
+    const bool hasText = text && !text->isEmpty();
     if (hasText) { // an empty one follows the keyboard, see MessageField.qml
-        QTextOption option = holder->textDocument()->defaultTextOption();
+        QTextOption option = text->defaultTextOption();
         option.setTextDirection(isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
-        holder->textDocument()->setDefaultTextOption(option);
+        text->setDefaultTextOption(option);
     }
     Q_EMIT directionChanged();
 }
@@ -179,19 +191,19 @@ void ChatKeys::setDirection()
 // by that for the sides, too.
 void ChatKeys::turnText()
 {
-    const auto *holder = m_field ? m_field->property("textDocument").value<QQuickTextDocument *>() : nullptr;
-    if (!holder || !m_isTurned)
+    QTextDocument *text = document();
+    if (!text || !m_isTurned)
         return;
     QTextBlockFormat format;
     format.setLayoutDirection(isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
     format.setAlignment((isRightToLeft() ? Qt::AlignRight : Qt::AlignLeft) | Qt::AlignAbsolute);
-    const QTextBlock first = holder->textDocument()->begin(), last = holder->textDocument()->lastBlock();
+    const QTextBlock first = text->begin(), last = text->lastBlock();
     const auto isRight = [&](const QTextBlock &block) {
         return block.blockFormat().layoutDirection() == format.layoutDirection();
     };
     if (isRight(first) && isRight(last))
         return;
-    QTextCursor all(holder->textDocument());
+    QTextCursor all(text);
     all.select(QTextCursor::Document);
     all.mergeBlockFormat(format);
     if (m_field->property("selectionStart") != m_field->property("selectionEnd"))

@@ -8,6 +8,8 @@
 
 #include <optional>
 
+class QTextDocument;
+
 class ChatKeys : public QObject
 {
     Q_OBJECT
@@ -30,6 +32,7 @@ public:
     bool isRightToLeft() const;
     void setRightToLeft(bool is);
     Q_INVOKABLE bool hasPicture() const; // whether a picture can be pasted
+    Q_INVOKABLE void forgetEdits(); // so that they can't be undone
 
     bool eventFilter(QObject *item, QEvent *event) override;
 
@@ -44,6 +47,7 @@ private Q_SLOTS:
     void turnText();
 
 private:
+    QTextDocument *document() const; // null without a field
     bool takeOver(QKeyEvent &key);
     bool handlePress(const QKeyEvent &key);
     void setDirection();

@@ -35,6 +35,12 @@ FocusScope {
         return text.trim() !== ""
     }
 
+    // Shows a draft. Ctrl+Z brings back nothing from before, which may have been written to somebody else.
+    function begin(draft: string) {
+        text = draft
+        keys.forgetEdits()
+    }
+
     function heightFor(text: real): real { return Math.max(40, Math.ceil(text + 2 * verticalPadding)) }
 
     implicitWidth: 240

@@ -728,6 +728,25 @@ private Q_SLOTS:
         QCOMPARE(m_stage->latest().text, "one two");
     }
 
+    // What was taken out of the field in one conversation doesn't come back in another.
+    void undoesNothingFromAnotherConversation()
+    {
+        m_stage->sayPrivately(ali, "hello");
+        show();
+        QQuickWindow *window = &m_stage->view;
+        m_stage->conversations().openPrivateChat(ali);
+        QQuickItem *field = window->activeFocusItem();
+        for (const char letter : {'p', 'i', 'n'})
+            QTest::keyClick(window, letter);
+        QTest::keyClick(window, Qt::Key_Return);
+        RoomWorld::settle();
+        QCOMPARE(m_stage->latest().text, "pin");
+        QCOMPARE(field->property("text"), "");
+        m_stage->conversations().closePrivateChat();
+        QTest::keyClick(window, Qt::Key_Z, Qt::ControlModifier);
+        QCOMPARE(field->property("text"), "");
+    }
+
     void showsTheFirstStickerWhole()
     {
         m_stage = std::make_unique<ChatStage>("en", registered);
