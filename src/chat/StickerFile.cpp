@@ -1,5 +1,7 @@
 #include "StickerFile.h"
 
+#include "ui/PictureToSend.h"
+
 #include <QBuffer>
 #include <QImageReader>
 
@@ -20,6 +22,16 @@ QImage decode(const CopiedPicture &picture)
     return reader.read();
 }
 
+// Whether the file tells more than the picture, such as the place where a camera took it. No camera makes what moves.
+bool hasNotes(const CopiedPicture &picture)
+{
+    static const QHash<QString, QByteArrayList> notes{{"image/jpeg", {"Exif", "ns.adobe.com", "Photoshop", "\xFF\xFE"}},
+                                                      {"image/png", {"eXIf", "tEXt", "zTXt", "iTXt"}},
+                                                      {"image/webp", {"EXIF", "XMP "}}};
+    const auto has = [&](const QByteArray &mark) { return picture.bytes.contains(mark); };
+    return std::ranges::any_of(notes.value(picture.type), has) && !has("acTL") && !has("ANIM");
+}
+
 } // namespace
 
 StickerFile prepareStickerImage(const CopiedPicture &picture)
@@ -32,13 +44,13 @@ StickerFile prepareStickerImage(const CopiedPicture &picture)
     QImage image = decode(picture);
     // A picture without a readable size counts as small
     const bool isSmall = std::max(image.width(), image.height()) <= smallSide;
-    if (isSmall && !picture.bytes.isEmpty())
+    if (isSmall && !picture.bytes.isEmpty() && (image.isNull() || !hasNotes(picture)))
         return asItIs;
     if (!isSmall) {
         const QSize size = image.size().scaled(longSide, longSide, Qt::KeepAspectRatio).expandedTo({1, 1});
         image = image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     }
     QBuffer png;
-    image.save(&png, "PNG");
+    withoutNotes(image, true).save(&png, "PNG");
     return {"sticker.png", png.data()};
 }

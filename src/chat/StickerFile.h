@@ -9,5 +9,5 @@ struct StickerFile {
 };
 
 // Small and animated pictures stay as they are. Of others the longer side becomes 512 pixels. Agreed: also when it was
-// shorter. This may take a while.
+// shorter. What a camera notes in the file, such as the place, is left out. This may take a while.
 StickerFile prepareStickerImage(const CopiedPicture &picture);

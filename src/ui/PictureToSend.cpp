@@ -29,18 +29,6 @@ QImage read(QImageReader &reader, QSize most)
     return reader.read();
 }
 
-// Copies only the pixels, in the colours of common screens. The image that was read also carries the notes in its file.
-QImage bare(QImage image, bool mayBeClear)
-{
-    if (image.colorSpace().isValid())
-        image.convertToColorSpace(QColorSpace::SRgb);
-    const bool isClear = mayBeClear && image.hasAlphaChannel();
-    QImage result(image.size(), isClear ? QImage::Format_ARGB32 : QImage::Format_RGB32);
-    result.fill(isClear ? Qt::transparent : Qt::white);
-    QPainter(&result).drawImage(0, 0, image);
-    return result;
-}
-
 Result make(const QString &path, QSize most, int quality, PictureKind wanted)
 {
     QFile file(path);
@@ -56,11 +44,22 @@ Result make(const QString &path, QSize most, int quality, PictureKind wanted)
         return {.failure = Failure{.kind = Failure::Unreadable, .message = "Not a picture"}};
     const bool isPng = format == "png" && wanted == PictureKind::Own;
     QBuffer written;
-    bare(image, isPng).save(&written, isPng ? "PNG" : "JPEG", isPng ? -1 : quality);
+    withoutNotes(image, isPng).save(&written, isPng ? "PNG" : "JPEG", isPng ? -1 : quality);
     return {.picture = {written.data(), isPng ? ".png" : ".jpg"}};
 }
 
 } // namespace
+
+QImage withoutNotes(QImage image, bool mayBeClear)
+{
+    if (image.colorSpace().isValid())
+        image.convertToColorSpace(QColorSpace::SRgb);
+    const bool isClear = mayBeClear && image.hasAlphaChannel();
+    QImage result(image.size(), isClear ? QImage::Format_ARGB32 : QImage::Format_RGB32);
+    result.fill(isClear ? Qt::transparent : Qt::white);
+    QPainter(&result).drawImage(0, 0, image);
+    return result;
+}
 
 Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality, PictureKind kind)
 {

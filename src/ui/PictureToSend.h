@@ -7,6 +7,7 @@
 #include "base/Task.h"
 
 #include <QByteArray>
+#include <QImage>
 #include <QSize>
 #include <QString>
 
@@ -19,3 +20,7 @@ enum class PictureKind { Own, Jpeg }; // Own: a PNG stays one, so that it can be
 
 // Works on another thread. Throws FailureError: there is no such file, or it is no picture.
 Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality = 85, PictureKind kind = PictureKind::Own);
+
+// Copies only the pixels, in the colours of common screens. An image that was read also carries the notes in its file,
+// and would write them into the next.
+QImage withoutNotes(QImage image, bool mayBeClear);

@@ -315,6 +315,22 @@ private Q_SLOTS:
         QCOMPARE(prepared("PNG", {300, 200}), "sticker.png 512x341 new");
         QCOMPARE(prepared("JPEG", {256, 256}), "sticker.webp 256x256");
         QCOMPARE(prepared("JPEG", {1000, 2000}), "sticker.png 256x512 new");
+
+        // Nobody learns from a sticker where its picture was taken.
+        for (const char *kind : {"PNG", "JPEG"}) {
+            for (const int side : {100, 300}) {
+                QImage taken = QImage::fromData(picture({side, side}));
+                taken.setText("Place", "N 24.7136 E 46.6753");
+                QBuffer file;
+                taken.save(&file, kind);
+                QVERIFY(!QImage::fromData(file.data()).text().isEmpty());
+                const QString type = QString("image/") + QString(kind).toLower();
+                for (const CopiedPicture &copied :
+                     {CopiedPicture{.type = type, .bytes = file.data()}, {.pixels = taken}})
+                    QVERIFY(QImage::fromData(prepareStickerImage(copied).bytes).text().isEmpty());
+            }
+        }
+
         const StickerFile moving = prepareStickerImage({.type = "image/gif", .bytes = "GIF89a..."});
         QCOMPARE(moving.name + ' ' + moving.bytes, "sticker.gif GIF89a...");
         const StickerFile broken = prepareStickerImage({.type = "image/webp", .bytes = "?"});
