@@ -145,8 +145,11 @@ void Conversations::restore(const QList<PrivateConversation> &conversations, con
 
 void Conversations::tellPeers(const QString &key, const QJsonValue &who)
 {
-    for (const PrivateConversation &conversation : std::as_const(m_conversations))
-        m_session.messages().send({{"type", "private_chat_identity"}, {key, who}}, {conversation.peerIdentity});
+    for (const PrivateConversation &conversation : std::as_const(m_conversations)) {
+        const QString &peer = conversation.peerIdentity;
+        if (!m_needs.privacy.isUserIgnored(peer) && !m_needs.privacy.isPrivateChatBlocked(peer))
+            m_session.messages().send({{"type", "private_chat_identity"}, {key, who}}, {peer});
+    }
 }
 
 void Conversations::follow(const RoomMessage &message)

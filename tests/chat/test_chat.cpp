@@ -1079,24 +1079,32 @@ private Q_SLOTS:
         QCOMPARE(feed.newMessageCount(), 0);
     }
 
-    // A guest signs in to answer, and comes back into the room under his account.
+    // A guest signs in to answer, and comes back into the room under his account. Those whom he has shut out don't learn
+    // who he is.
     void aGuestTakesHisTalksAlong()
     {
         ChatWorld chat;
-        const QList<MediaParticipant> others{
-            {.identity = ali, .name = "Ali", .metadata = metadata(roles::member, "R")}};
+        QList<MediaParticipant> others;
+        for (const QString &other : {alina, staff, ali})
+            others << MediaParticipant{.identity = other, .name = "Ali", .metadata = metadata(roles::member, "R")};
         const auto comeAs = [&](const StoredAccount &account) {
             chat.world.room.leaveRoom();
             chat.world.session.saveSession("token", chat.world.clock.msSinceEpoch() / 1000 + 360'000, account);
             chat.world.enter(others);
         };
         comeAs({.id = 5, .authProvider = "guest"});
-        chat.sayPrivately(ali, "how are you?");
+        for (const QString &other : {alina, staff, ali})
+            chat.sayPrivately(other, "how are you?");
+        chat.privacy.togglePrivateChatBlock(alina);
+        chat.privacy.setUserIgnored(staff, true);
         chat.conversations().openPrivateChat(ali);
         QCOMPARE(chat.outgoing().input(), OutgoingChat::GuestsOnlyRead);
         chat.outgoing().keepDraft({}, "hello everyb");
         chat.chat.takeAlong(7);
-        QCOMPARE(chat.world.sent("private_chat_identity").value(0)["next"], 7);
+        const QList<QJsonObject> told = chat.world.sent("private_chat_identity");
+        QCOMPARE(told.size(), 1);
+        QCOMPARE(told[0]["next"], 7);
+        QCOMPARE(chat.world.media().sent.last().to, QStringList(ali));
         comeAs({.id = 7, .authProvider = "google"});
         QCOMPARE(chat.conversations().openPeer(), ali);
         QCOMPARE(chat.texts(), QStringList("how are you?"));
