@@ -360,7 +360,7 @@ void Floor::closeMicrophone()
     if (MediaRoom *media = m_connection.media())
         media->unpublish(MediaTrack::Microphone);
     if (wasOpen)
-        m_needs.sounds.playSoundEffect("leave-mic.mp3", SoundEffectsPlayer::OwnMicrophone);
+        m_needs.sounds.playSoundEffect("leave-mic.mp3", SoundEffectsPlayer::OwnMicrophoneClosed);
 }
 
 Task<> Floor::openMicrophone()
@@ -378,7 +378,7 @@ Task<> Floor::openMicrophone()
     if (micEnabled()) {
         m_hasFailed = false;
         m_talk.start();
-        m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophone);
+        m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophoneOpened);
     } else {
         m_connection.media()->unpublish(MediaTrack::Microphone);
         if (!std::exchange(m_hasFailed, true))

@@ -5,9 +5,12 @@
 
 bool SoundEffectsPlayer::mayBeHeard(Reason reason) const
 {
+    // His turn on the stage can come while he does something else. Then only this tells him that he is heard.
+    if (reason == OwnMicrophoneOpened && !m_isWindowActive)
+        return true;
     if (m_settings.muteAllSoundNotifications())
         return false;
-    if (reason == OwnMicrophone)
+    if (reason == OwnMicrophoneOpened || reason == OwnMicrophoneClosed)
         return true;
     return !(m_isTalking && m_settings.muteSoundsWhileTalking()) && !(m_isRoomSilent && reason == FromTheRoom);
 }

@@ -11,9 +11,10 @@ class SoundEffectsPlayer
 {
 public:
     enum Reason {
-        OwnMicrophone, // the user's microphone was opened or closed
-        CallsTheUser,  // somebody mentions or warns the user, or writes to him privately
-        FromTheRoom,   // somebody comes, wins or gives something; silent while the room's sound is off
+        OwnMicrophoneOpened, // from now on the others hear the user
+        OwnMicrophoneClosed,
+        CallsTheUser, // somebody mentions or warns the user, or writes to him privately
+        FromTheRoom,  // somebody comes, wins or gives something; silent while the room's sound is off
     };
 
     SoundEffectsPlayer(SoundPlayer &player, const UserSettings &settings) : m_player(player), m_settings(settings) {}
@@ -22,6 +23,7 @@ public:
 
     void setTalking(bool talks) { m_isTalking = talks; }
     void setRoomSilent(bool silent);
+    void setWindowActive(bool active) { m_isWindowActive = active; }
 
 private:
     bool mayBeHeard(Reason reason) const;
@@ -31,6 +33,7 @@ private:
     const UserSettings &m_settings;
     bool m_isTalking = false;
     bool m_isRoomSilent = false;
+    bool m_isWindowActive = true;
     Scope m_playing;
     Scope m_playingInRoom;
 };
