@@ -39,6 +39,13 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
         Q_EMIT changed();
     });
     connect(&connection, &RoomConnection::stateChanged, this, &Floor::onConnectionChanged);
+    connect(&connection, &RoomConnection::slept, this, [this] {
+        if (!hasPlace())
+            return;
+        m_wantsToTalk = m_hasAsked = false;
+        m_hasLeft = m_hadPlace = true; // with the next answer he gives back his place, and is told that he has lost it
+        update();
+    });
     connect(&mutes, &Mutes::ownChanged, this, [this] {
         update();
         Q_EMIT changed();

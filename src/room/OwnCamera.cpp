@@ -11,6 +11,10 @@ OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUs
         m_opening.end(); // it waits for an answer over the old connection, which may never arrive
         update();
     });
+    connect(&connection, &RoomConnection::slept, this, [this] {
+        if (m_isWanted)
+            fail("error.camera_slept");
+    });
     // Staff have changed who may show a camera, or his role.
     connect(&user, &LocalUser::changed, this, [this] {
         if (const QString rule = brokenRule(); m_isWanted && !rule.isEmpty())

@@ -76,13 +76,28 @@ Task<> RoomConnection::connectMediaRoom()
         Q_EMIT participantJoined(*participant);
     m_stay.start();
     m_beats.fill(m_clock.elapsed(), 5);
+    m_awakeAt = m_clock.msSinceEpoch();
     m_beating = m_clock.every(5s, [this] {
+        noticeSleep();
         m_beats.removeFirst();
         m_beats << m_clock.elapsed();
     });
     m_standing.follow(others().size(), false);
     setState(RoomConnectionState::Connected);
     Q_EMIT connected();
+}
+
+// The time of day jumps when the service has told it after the sleep, which can be before the break is noticed or later.
+// Without a break near it, somebody has only corrected a clock.
+void RoomConnection::noticeSleep()
+{
+    const qint64 before = std::exchange(m_awakeAt, m_clock.msSinceEpoch());
+    if (Clock::Duration(m_awakeAt - before) > returnLimit)
+        m_wokeAt = m_clock.elapsed();
+    if (!m_wasBroken || !m_wokeAt || std::chrono::abs(*m_wokeAt - m_brokenSince) > 1min)
+        return;
+    m_wokeAt.reset();
+    Q_EMIT slept();
 }
 
 std::unique_ptr<MediaRoom> RoomConnection::takeMediaRoom()
@@ -124,6 +139,7 @@ void RoomConnection::markLiveness()
 {
     const bool isNews = !serviceAnswers();
     m_lastLivenessAt = m_clock.elapsed();
+    noticeSleep();
     if (!m_recovery.isRunning() || isConnected() || !isNews)
         return;
     // What was begun while there was no network may hang for another half minute, so it is begun anew.
@@ -146,6 +162,7 @@ void RoomConnection::onBroken()
     m_wasBroken = true;
     m_brokenSince = m_clock.elapsed();
     m_unsureSince = m_beats.first();
+    noticeSleep();
     m_standing.rest();
     setState(RoomConnectionState::Reconnecting, 1);
     m_recovery.restart(recover(1));
@@ -187,6 +204,7 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
 
 void RoomConnection::onRoomConnected(bool isNewRoom)
 {
+    noticeSleep();
     m_recovery.end();
     m_isNetworkBack = false;
     m_mediaGaveUpAt.reset();

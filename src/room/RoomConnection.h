@@ -80,6 +80,9 @@ Q_SIGNALS:
     void connected(); // once in each stay
     void reconnected(bool isNewRoom);
     void becameKnown(); // to the others, see MediaRoom
+    // The computer has slept, and for longer than anybody waits for a connection. The user may have forgotten that he is
+    // here, so he must not be heard or seen any more.
+    void slept();
     void lost(const QString &errorText); // the connection can't be repaired, so the session ends
 
     void participantJoined(const MediaParticipant &participant);
@@ -96,6 +99,7 @@ Q_SIGNALS:
 
 private:
     void setState(RoomConnectionState state, int attempt = 0);
+    void noticeSleep();
     void listenTo(MediaRoom &room);
     void onMediaStateChanged();
     void onBroken();
@@ -136,6 +140,8 @@ private:
     // The times of the last five beats, which come every five seconds unless the computer sleeps
     QList<Clock::Duration> m_beats;
     Clock::Timer m_beating;
+    qint64 m_awakeAt = 0; // in ms since the epoch
+    std::optional<Clock::Duration> m_wokeAt; // from a long sleep
     QHash<QString, Clock::Duration> m_awaited; // when each of them was lost from sight
     std::optional<Clock::Duration> m_lastReconnectAttemptAt;
     std::optional<Clock::Duration> m_mediaGaveUpAt;

@@ -155,6 +155,13 @@ private Q_SLOTS:
                  studio.film();
              },
              "ONNN"},
+            {"the computer wakes, and the connection begins anew",
+             [](Studio &studio) {
+                 studio.sleep(8h);
+                 studio.breakConnection(true);
+                 studio.film();
+             },
+             "OOOO"},
         };
         for (const auto &event : events) {
             for (size_t state = 0; state < states.size(); ++state) {

@@ -344,6 +344,41 @@ private Q_SLOTS:
         }
     }
 
+    // Who opens his computer the next morning has forgotten that he was on the stage. The service may tell the time before
+    // the break is noticed, or after it.
+    void isNotHeardAfterTheComputerHasSlept_data()
+    {
+        QTest::addColumn<bool>(
+            "hasSlept"); // otherwise only the service's clock was wrong, or only the connection broke
+        QTest::addColumn<bool>("isBroken");
+        QTest::addColumn<bool>("isToldLate");
+        QTest::newRow("told first") << true << true << false;
+        QTest::newRow("told later") << true << true << true;
+        QTest::newRow("a clock was corrected") << true << false << false;
+        QTest::newRow("a break") << false << true << false;
+    }
+    void isNotHeardAfterTheComputerHasSlept()
+    {
+        QFETCH(bool, hasSlept);
+        QFETCH(bool, isBroken);
+        QFETCH(bool, isToldLate);
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        QVERIFY(stage.isHeard());
+        if (hasSlept && !isToldLate)
+            stage.sleep(8h);
+        stage.clock.advance(6s);
+        if (isBroken)
+            stage.connectAnew();
+        if (hasSlept && isToldLate)
+            stage.sleep(8h);
+        stage.clock.advance(6s);
+        const bool isOff = hasSlept && isBroken;
+        QCOMPARE(stage.isHeard(), !isOff);
+        QCOMPARE(stage.speakers.isEmpty(), isOff);
+        QCOMPARE(stage.notices.text() == stage.texts.text("error.floor_lost"), isOff);
+    }
+
     void givesBackHisPlaceWhenHeLeavesTheRoom_data()
     {
         QTest::addColumn<QStringList>("speaking");

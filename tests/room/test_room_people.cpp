@@ -547,8 +547,7 @@ private Q_SLOTS:
 
         // Timers stand still while the computer sleeps. When it wakes, the service tells how late it is.
         room.command("MUTE_CHAT", "ali", {{"target", "nour"}, {"duration_minutes", 8 * 60}});
-        room.time.take(room.clock.now().addSecs(9 * 3600).toUTC().toString(Qt::RFC2822Date).toLatin1(),
-                       room.clock.elapsed());
+        room.sleep(9h);
         room.clock.advance(20s);
         QVERIFY(!room.view("nour").chatMuted);
     }

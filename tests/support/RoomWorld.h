@@ -79,6 +79,12 @@ struct RoomWorld {
 
     ScriptedMediaRoom &media() { return *rooms.last(); }
 
+    // The computer has slept for so long. Timers stood still meanwhile, and the service's next reply tells how late it is.
+    void sleep(std::chrono::hours span)
+    {
+        time.take(time.now().addDuration(span).toUTC().toString(Qt::RFC2822Date).toLatin1(), clock.elapsed());
+    }
+
     // Runs what the program has put off until it is back in the event loop.
     static void settle() { QCoreApplication::processEvents(); }
 
