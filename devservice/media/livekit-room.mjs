@@ -15,6 +15,7 @@ export class LiveKitRoom {
     onMessage = () => {}; // never called: the server tells the service nothing of messages
     #server;
     #decided = new Map(); // what the service has changed for members who are away
+    #ended = new Set(); // the sids of earlier stays
 
     constructor(server, name) {
         this.#server = server;
@@ -59,6 +60,7 @@ export class LiveKitRoom {
     }
 
     #enter({ sid, identity, name, metadata }, { jti }, client) {
+        if (this.#ended.has(sid)) return;
         this.#forget(identity);
         this.people.set(identity, {
             sid,
@@ -85,11 +87,14 @@ export class LiveKitRoom {
         this.onLeave(identity);
     }
 
-    // Handles an event that the server reports.
+    // Handles an event that the server reports. The end of a short stay can come before its beginning has been heard.
     hear({ event, participant, track }) {
-        const person = this.people.get(participant?.identity);
-        if (person?.sid !== participant?.sid) return; // about an earlier stay
-        if (event === 'participant_left') this.#forget(person.identity);
+        if (!participant) return;
+        const isOver = ['participant_left', 'participant_connection_aborted'].includes(event);
+        if (isOver) this.#ended.add(participant.sid);
+        const person = this.people.get(participant.identity);
+        if (person?.sid !== participant.sid) return; // about an earlier stay
+        if (isOver) this.#forget(person.identity);
         if (event === 'track_published') person.tracks.set(track.sid, track);
         if (event === 'track_unpublished') person.tracks.delete(track.sid);
     }
@@ -154,8 +159,9 @@ class Tunnel {
             outer.send(bytes);
         });
         outer.on('message', (bytes) => inner.send(bytes));
-        for (const [end, other] of [[inner, outer], [outer, inner]])
-            end.on('close', (code) => (closedByPeer.includes(code) ? other.terminate() : other.close(code)));
+        outer.on('close', (code) => (closedByPeer.includes(code) ? inner.terminate() : inner.close(code)));
+        // The server's last message tells why it ends the stay, and must arrive first.
+        inner.on('close', (code) => outer.close(closedByPeer.includes(code) ? undefined : code));
         inner.resume();
     }
 

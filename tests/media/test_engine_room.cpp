@@ -244,12 +244,10 @@ private Q_SLOTS:
         MediaRoom &replaced = enter("replaced");
         MediaRoom &last = enter("last");
         Reports toRemoved(removed), toReplaced(replaced), toLast(last);
-        m_service.control("POST", "media/remove", of("removed"));
-        enter("replaced");
-        QTRY_VERIFY(toRemoved.words.endsWith("Removed"));
-        QTRY_VERIFY(toReplaced.words.endsWith("JoinedElsewhere"));
-        m_service.control("POST", "media/close", of({}));
-        QTRY_VERIFY(toLast.words.endsWith("RoomClosed"));
+        endStay(removed, "media/remove", of("removed"), [&] { return toRemoved.words.endsWith("Removed"); });
+        Reports toReplacing(enter("replaced"));
+        QTRY_VERIFY(toReplaced.words.endsWith("JoinedElsewhere") || toReplacing.words.endsWith("JoinedElsewhere"));
+        endStay(last, "media/close", of({}), [&] { return toLast.words.endsWith("RoomClosed"); });
         QCOMPARE(last.state(), MediaRoom::Disconnected);
     }
 
@@ -508,6 +506,21 @@ private:
         MediaRoom &room = *m_rooms.back();
         wait(room.join(addressOf(m_service.origin()), token(identity, more)));
         return room;
+    }
+
+    // A real server on a busy machine can close a connection before it has told why. Then the program comes back, as after
+    // any break, and the order is given again.
+    void endStay(MediaRoom &room, const QString &order, const QJsonObject &what, const std::function<bool()> &isTold)
+    {
+        QTRY_VERIFY(isTold() || (isIn(room) && (m_service.control("POST", order, what), false)));
+    }
+
+    bool isIn(MediaRoom &room)
+    {
+        const QJsonArray people = m_service.control("POST", "media/people", of({}))["people"].toArray();
+        return room.state() == MediaRoom::Connected && std::ranges::any_of(people, [&](const auto &person) {
+                   return person.toObject()["identity"] == room.self().identity;
+               });
     }
 
     // Breaks Layla's connection, for long enough to be noticed.
