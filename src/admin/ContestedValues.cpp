@@ -1,13 +1,9 @@
 #include "ContestedValues.h"
 
-Task<std::optional<QJsonObject>> mergeAndAsk(Ui ui, FormMerge form, QHash<QString, QString> names,
-                                             QPointer<QObject> view)
+Task<std::optional<QJsonObject>> askWhose(Ui ui, FormMerge form, QHash<QString, QString> names, QPointer<QObject> view)
 {
-    const QStringList contested = form.contested();
-    if (contested.isEmpty())
-        co_return form.merged();
     QStringList what;
-    for (const QString &key : contested)
+    for (const QString &key : form.contested())
         what << "• " + ui.text(names.value(key));
     const Question question{.title = "admin.contested_title",
                             .text = "admin.contested_text",

@@ -22,16 +22,31 @@ Task<ChangeResult> ModerationChanges::giveRole(ModerationTarget target, int role
     co_return co_await makeChange(m_clock, std::move(change));
 }
 
+// When a mute or a ban of so many minutes ends that is ordered now; invalid: never.
+static QDateTime endOf(const Clock &clock, int minutes)
+{
+    return minutes == withoutEnd ? QDateTime() : clock.now().addSecs(minutes * 60);
+}
+
+// An earlier one, perhaps by somebody else, may end before that. Then it doesn't show that the wanted one was recorded.
+static bool lastsUntil(const QDateTime &wanted, const QDateTime &end)
+{
+    return !end.isValid() || (wanted.isValid() && end > wanted.addSecs(-60));
+}
+
 // Mutes
 
 // Staff without the right to read the room's records still see the mute that the service has written into the person's
 // metadata. It may arrive late, so its absence proves nothing.
-Task<std::optional<bool>> ModerationChanges::isMuted(ModerationTarget target, MuteType type) const
+Task<std::optional<bool>> ModerationChanges::isMuted(ModerationTarget target, MuteType type, QDateTime until) const
 {
     const auto mutes = co_await m_records.mutes();
     const auto kinds = MuteStatus::kindsNamed(memberName(type));
     const auto isOn = [&](const MuteStatus &status) {
-        return std::all_of(kinds.begin(), kinds.end(), [&](const auto &kind) { return (status.*kind.mute).isOn; });
+        return std::all_of(kinds.begin(), kinds.end(), [&](const auto &kind) {
+            const Mute &mute = status.*kind.mute;
+            return mute.isOn && lastsUntil(until, mute.expiresAt);
+        });
     };
     if (mutes)
         co_return isOn(muteStatusOf(*mutes, target.userId.value_or(0), target.googleId, m_clock.now()));
@@ -43,7 +58,7 @@ Task<ChangeResult> ModerationChanges::mute(ModerationTarget target, MuteType typ
 {
     Change change;
     change.send = [this, target, type, minutes] { return m_calls.postAddMute(target, type, minutes); };
-    change.holds = [this, target, type] { return isMuted(target, type); };
+    change.holds = [this, target, type, until = endOf(m_clock, minutes)] { return isMuted(target, type, until); };
     co_return co_await makeChange(m_clock, std::move(change));
 }
 
@@ -101,12 +116,11 @@ Task<ChangeResult> ModerationChanges::ban(ModerationTarget target, BanKind kind,
 {
     Change change;
     change.send = [this, target, kind, minutes] { return m_calls.postBanUser(target, kind, minutes); };
-    change.holds = [this, target, kind, minutes] { return isBanned(target, kind, minutes); };
+    change.holds = [this, target, kind, until = endOf(m_clock, minutes)] { return isBanned(target, kind, until); };
     co_return co_await makeChange(m_clock, std::move(change));
 }
 
-// An earlier ban that ends doesn't show that he is banned without an end.
-Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, BanKind kind, int minutes) const
+Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, BanKind kind, QDateTime until) const
 {
     const qint64 userId = target.userId.value_or(0);
     QString code = kind == BanKind::Ip ? target.ipCode : target.googleId;
@@ -120,8 +134,7 @@ Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, B
     if (!bans)
         co_return std::nullopt;
     co_return std::any_of(bans->begin(), bans->end(), [&](const BanRecord &ban) {
-        const bool isInForce = !ban.expiresAt.isValid() || (minutes > 0 && ban.expiresAt > m_clock.now());
-        return ban.isOf(userId, code) && isInForce;
+        return ban.isOf(userId, code) && lastsUntil(until, ban.expiresAt);
     });
 }
 

@@ -27,8 +27,8 @@ public:
 
 private:
     ServiceRecord recordOf(const QString &identity) const;
-    Task<std::optional<bool>> isBanned(ModerationTarget target, BanKind kind, int minutes) const;
-    Task<std::optional<bool>> isMuted(ModerationTarget target, MuteType type) const;
+    Task<std::optional<bool>> isBanned(ModerationTarget target, BanKind kind, QDateTime until) const;
+    Task<std::optional<bool>> isMuted(ModerationTarget target, MuteType type, QDateTime until) const;
 
     Clock &m_clock;
     QPointer<RoomSession> m_session;

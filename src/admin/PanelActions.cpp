@@ -104,9 +104,10 @@ Task<> PanelActions::ban(OnlineUser user, BanKind kind, Question question)
                             .done = m_ui.text(isIp ? "admin.ip_banned_success" : "admin.device_banned_success"),
                             .refused = m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed")};
     const Outcome outcome = co_await m_removals.ban(target, ban);
-    if (!outcome.isDone())
+    if (outcome.isDone())
+        Q_EMIT userBanned(user);
+    else if (outcome.kind != Outcome::HalfDone)
         co_return;
-    Q_EMIT userBanned(user);
     co_await m_ui.clock.sleep(2s); // until then the service may still list him among the people in the room
     Q_EMIT changed();
 }

@@ -104,10 +104,15 @@ static Task<AssistantChange> mergeAndSave(Ui ui, ModerationCalls calls, UnsavedF
     const QHash<QString, QString> names{{"bot_name", "admin.tavu_ai.bot_name_label"},
                                         {"voice_id", "admin.tavu_ai.voice_section"},
                                         {"style", "admin.tavu_ai.talk_style"}};
-    const auto merged = co_await mergeAndAsk(ui, merge, names, view);
-    if (!merged)
-        co_return AssistantChange{Outcome::dropped()};
-    const QJsonObject question = *merged;
+    if (!merge.contested().isEmpty()) {
+        const auto decided = co_await askWhose(ui, merge, names, view);
+        if (!decided)
+            co_return AssistantChange{Outcome::dropped()};
+        form.loaded = before;
+        form.wanted = *decided;
+        co_return co_await mergeAndSave(ui, calls, form, view);
+    }
+    const QJsonObject question = merge.merged();
     Change change;
     change.tries = 2;
     change.send = [calls, question] { return calls.postOnce("tavu_ai/update_room", question); };

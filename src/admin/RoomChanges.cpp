@@ -57,12 +57,17 @@ Task<SavedSettings> mergeAndSave(Ui ui, ModerationCalls calls, SettingsToSave fo
             present->insert(key, form.loaded[key]);
     }
     const FormMerge merge{form.loaded, form.wanted, *present};
-    const auto merged = co_await mergeAndAsk(ui, merge, namesOfSettings, form.view);
-    if (!merged) {
-        saved.outcome = Outcome::dropped();
-        co_return saved;
+    if (!merge.contested().isEmpty()) {
+        const auto decided = co_await askWhose(ui, merge, namesOfSettings, form.view);
+        if (!decided) {
+            saved.outcome = Outcome::dropped();
+            co_return saved;
+        }
+        form.loaded = *present;
+        form.wanted = *decided;
+        co_return co_await mergeAndSave(ui, calls, form);
     }
-    QJsonObject question = *merged;
+    QJsonObject question = merge.merged();
     for (const QString &key : std::as_const(form.leftOut))
         question.remove(key);
 

@@ -365,6 +365,31 @@ private Q_SLOTS:
         QCOMPARE(world.notices.kind(), Notices::Warning);
     }
 
+    // Somebody else has just muted or banned him for five minutes, and then an answer is lost.
+    void takesNoShorterOneForHis()
+    {
+        for (const QString action : {"mute_chat", "ban_device"}) {
+            for (const QString minutes : {"5", "60", "0"}) {
+                AdminWorld world;
+                const QString end = world.clock.now().addSecs(5 * 60).toUTC().toString(Qt::ISODate);
+                const QJsonArray earlier{
+                    QJsonObject{{"user_id", 2}, {"google_id", "g2"}, {"mute_type", "chat"}, {"expires_at", end}}};
+                world.replies["get_admin_dashboard"] = {{"success", true},
+                                                        {"mutes", QJsonObject{{"mutes", earlier}}},
+                                                        {"bans", QJsonObject{{"device_bans", earlier}}}};
+                world.http.answer = [answer = world.http.answer](const HttpRequest &request) {
+                    const bool isOrder = request.address.path().endsWith(".php");
+                    return isOrder ? ScriptedHttp::fail(Failure::Offline) : answer(request);
+                };
+                world.dialogs.answers["RestrictionDialog"] = {minutes};
+                world.choose(*world.admin.openMenu(ali), action);
+                world.letThemGo();
+                world.clock.advance(8s);
+                QCOMPARE(world.notices.kind() == Notices::Success, minutes == "5");
+            }
+        }
+    }
+
     // Staff can give themselves the microphone and lift their own mutes.
     void opensDoorsForTheUserHimself_data()
     {

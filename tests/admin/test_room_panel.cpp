@@ -212,12 +212,15 @@ private Q_SLOTS:
         wanted.welcomeMessage = "Mine";
         wanted.cameraMode = 2;
         form.setProperty("settings", QVariant::fromValue(wanted));
-        if (wantsHisOwn)
-            world.dialogs.answers["ConfirmDialog"] = {*wantsHisOwn};
         form.save();
+        if (wantsHisOwn) {
+            // While he thinks about it, the other one saves more.
+            world.setOnService(R"({"room_locked": true, "lock_message": "Tomorrow", "welcome_message": "Theirs"})");
+            world.dialogs.answer("ConfirmDialog", *wantsHisOwn);
+        }
         const QJsonObject sent = world.asked("update_room_settings");
         QCOMPARE(sent["room_locked"], true);
-        QCOMPARE(sent["lock_message"], "Later");
+        QCOMPARE(sent["lock_message"], wantsHisOwn ? "Tomorrow" : "Later");
         QCOMPARE(sent["camera_mode"], 2);
         QCOMPARE(world.sent("rules_change").size(), 1); // it binds also who is inside
         QCOMPARE(sent["welcome_message"], wantsHisOwn.value_or(true) ? "Mine" : "Theirs");

@@ -110,6 +110,8 @@ void Walk::start(const QStringList &arguments)
 {
     end();
     m_hasEnded = false;
+    // Views that act on what is gone, or that chase their own tail, tell only the log.
+    QTest::failOnWarning(QRegularExpression(R"(^qrc:\S+\.qml:\d)"));
     m_view = std::make_unique<QQuickView>();
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
     m_view->resize(m_windowSize);
