@@ -55,7 +55,7 @@ Item {
 
         Item {
             QuizWinners { quiz: panel.quiz }
-            CompetitionConfettiBurst { anchors.fill: parent }
+            CompetitionConfettiBurst { anchors.fill: parent; visible: panel.quiz.winners.length > 0 }
         }
     }
     Component {

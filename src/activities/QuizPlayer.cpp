@@ -90,9 +90,19 @@ static QVariantList rows(const QList<CompetitionLeaderboardRow> &all, int firstR
     return chosen;
 }
 
-QVariantList QuizPlayer::winners() const
+// The final results. Without any points nobody has won, whatever his rank, so they are empty then.
+QList<CompetitionLeaderboardRow> QuizPlayer::standings() const
 {
     const auto &all = m_state.finalLeaderboard;
+    const auto hasPoints = [](const CompetitionLeaderboardRow &row) {
+        return row.totalScore > 0 || row.correctAnswers > 0;
+    };
+    return std::ranges::any_of(all, hasPoints) ? all : QList<CompetitionLeaderboardRow>();
+}
+
+QVariantList QuizPlayer::winners() const
+{
+    const auto all = standings();
     const QVariantList first = rows(all, 1, 1).mid(0, 1);
     // Without ranks from the service, the first row is the winner's.
     return first.isEmpty() && !all.isEmpty() ? QVariantList{QVariant::fromValue(all.first())} : first;
@@ -100,12 +110,12 @@ QVariantList QuizPlayer::winners() const
 
 QVariantList QuizPlayer::secondAndThird() const
 {
-    return rows(m_state.finalLeaderboard, 2, 3);
+    return rows(standings(), 2, 3);
 }
 
 QVariantList QuizPlayer::others() const
 {
-    return rows(m_state.finalLeaderboard, 4, INT_MAX).mid(0, 7);
+    return rows(standings(), 4, INT_MAX).mid(0, 7);
 }
 
 // The service's reply to an answer holds the new score. Until the question is over the old one is shown, because the

@@ -37,7 +37,7 @@ class QuizPlayer : public QObject
     Q_PROPERTY(QVariantList questionResults READ questionResults NOTIFY changed) // each a QuestionAnswerResult
 
     // The quiz's results, each a CompetitionLeaderboardRow
-    Q_PROPERTY(QVariantList winners READ winners NOTIFY changed) // holds one row at most
+    Q_PROPERTY(QVariantList winners READ winners NOTIFY changed) // holds one row at most; none when nobody has points
     Q_PROPERTY(QVariantList secondAndThird READ secondAndThird NOTIFY changed)
     Q_PROPERTY(QVariantList others READ others NOTIFY changed)
 
@@ -85,6 +85,7 @@ Q_SIGNALS:
 private:
     void followQuiz();
     const CompetitionQuestion &question() const;
+    QList<CompetitionLeaderboardRow> standings() const;
     int totalSeconds() const { return question().timeLimitSeconds > 0 ? question().timeLimitSeconds : 20; }
     Task<> sendAnswers();
     Task<> withdraw();

@@ -13,6 +13,13 @@ QuizCard {
         look: Theme.titleMedium
         text: Tr.t("competition.final_results")
     }
+    AppText {
+        width: parent.width
+        visible: card.quiz.winners.length === 0
+        text: Tr.t("competition.no_winner")
+        color: "#FFFFFF"
+        horizontalAlignment: Text.AlignHCenter
+    }
     Repeater {
         model: card.quiz.winners
 

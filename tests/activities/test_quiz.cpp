@@ -342,6 +342,19 @@ private Q_SLOTS:
         QCOMPARE(world.own().score(), 10);
     }
 
+    void nobodyWinsWithoutPoints()
+    {
+        QuizWorld world;
+        world.start();
+        world.open(1);
+        world.reveal(1);
+        const QJsonObject first{{"google_id", "g2"}, {"display_name", "Ali"}, {"total_score", 0}, {"rank", 1}};
+        const QJsonObject second{{"google_id", "g7"}, {"display_name", "Layla"}, {"rank", 2}};
+        world.finish({first, second});
+        SHOWS(world, FinalResults, NoButton);
+        QCOMPARE(world.own().winners() + world.own().secondAndThird(), QVariantList());
+    }
+
     void comesBackAfterWithdrawing()
     {
         QuizWorld world;
