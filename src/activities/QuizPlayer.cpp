@@ -30,6 +30,12 @@ bool QuizPlayer::isPlaying() const
     return m_state.activeCompetition && m_state.activeCompetition->isRunning && m_state.competitionJoined;
 }
 
+bool QuizPlayer::isAsked() const
+{
+    const QuizDisplay::Panel open = panel();
+    return open == QuizDisplay::GetReady || open == QuizDisplay::LoadingQuestion || open == QuizDisplay::OpenQuestion;
+}
+
 const CompetitionQuestion &QuizPlayer::question() const
 {
     static const CompetitionQuestion nothing;

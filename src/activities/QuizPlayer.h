@@ -15,6 +15,7 @@ class QuizPlayer : public QObject
     // He takes part in a quiz that is going on, also between two questions and when he has closed one. So nothing else
     // may open, as it would cover the next question.
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
+    Q_PROPERTY(bool isAsked READ isAsked NOTIFY changed) // a question is open, or about to be
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
     Q_PROPERTY(int score READ score NOTIFY changed)
     Q_PROPERTY(bool isJoined READ isJoined NOTIFY changed)
@@ -51,6 +52,7 @@ public:
     QuizDisplay::Button button() const { return m_state.display(m_quiz.now()).button; }
     bool isShown() const;
     bool isPlaying() const;
+    bool isAsked() const;
     int countdownSeconds() const { return m_state.countdownSeconds; }
     int score() const;
     bool isJoined() const { return m_state.competitionJoined; }

@@ -53,6 +53,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_dialogs.hasToAnswer = [this] {
         return m_quiz.player()->isPlaying() || (m_games.isOpen() && !m_games.isMinimized());
     };
+    m_dialogs.isAsked = [this] { return m_quiz.player()->isAsked(); };
     m_flows.run(m_auth.initializeAuth());
     m_homeStart.holdBack();
     QObject::connect(&m_launchGate, &LaunchGate::changed, &m_listener, [this] {

@@ -83,11 +83,12 @@ Task<> Celebrations::celebrateAll()
             writeRow(next);
             continue;
         }
-        if (!next.isExpected && next.event.isLarge && m_ui.dialogs.isBusy()) {
+        const bool isAsked = m_ui.dialogs.isAsked();
+        if (next.event.isLarge && (isAsked || (!next.isExpected && m_ui.dialogs.isBusy()))) {
             putOff(next);
             continue;
         }
-        if (!next.isExpected && m_ui.dialogs.hasToAnswer()) {
+        if (isAsked || (!next.isExpected && m_ui.dialogs.hasToAnswer())) {
             writeRow(next);
             continue;
         }

@@ -5,7 +5,8 @@
 //
 // A large gift covers the room, so it waits while the user is busy, unless he has given it himself. Meanwhile the chat
 // tells of it, and small gifts are celebrated first. While he has something to answer, those only get their rows. So do
-// all that have waited for a minute, and those that are celebrated when a question comes.
+// all that have waited for a minute, and those that are celebrated when a question comes. Nothing covers an open
+// question, also not what he has given himself.
 #pragma once
 
 #include "gifts/GiftEvents.h"

@@ -40,7 +40,7 @@ Page {
 
     // What waits until the user is free has its cards above the field. They come after a quiz question, as they would
     // move it.
-    readonly property bool areCardsShown: Quiz.player.panel !== QuizDisplay.OpenQuestion
+    readonly property bool areCardsShown: !Quiz.player.isAsked
     readonly property real headHeight: !isChatShown ? 0 : assistant ? assistant.headHeight : chat.headHeight
 
     noticeMargin: !isChatShown ? foot.takenHeight : assistant ? assistant.composerHeight : chat.composerHeight

@@ -88,7 +88,7 @@ bool Dialogs::eventFilter(QObject *watched, QEvent *event)
 bool Dialogs::isBusy() const
 {
     constexpr Clock::Duration pause = std::chrono::seconds(4); // after the last key, click or turn of the wheel
-    if (isOpen() || hasToAnswer() || (m_lastInputAt && m_clock->elapsed() - *m_lastInputAt < pause))
+    if (isOpen() || hasToAnswer() || isAsked() || (m_lastInputAt && m_clock->elapsed() - *m_lastInputAt < pause))
         return true;
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)

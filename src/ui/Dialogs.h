@@ -65,6 +65,8 @@ public:
     bool hasInputSince(Clock::Duration time) const { return m_lastInputAt && *m_lastInputAt > time; }
     // Whether anything but a dialog waits for the user's answer, such as a quiz question.
     std::function<bool()> hasToAnswer = [] { return false; };
+    // Whether such a question is in sight, or about to be, so that nothing may cover it: not even what he has asked for.
+    std::function<bool()> isAsked = [] { return false; };
     void watchInput(Clock &clock); // notices from now on whether the user types, clicks or scrolls
 
     // One entry of `waiting`, for as long as this object exists.

@@ -176,6 +176,14 @@ private Q_SLOTS:
         walk.save("assistant");
         walk.click(walk.text("chat.private.back_tooltip"));
         walk.see(results);
+
+        // Also what he wants to see gives way to the next question.
+        walk.click(walk.text("gifts.is_here"));
+        walk.clock.advance(4s);
+        QVERIFY(isFilmShown());
+        tell(walk, "question_countdown");
+        walk.see(walk.text("competition.get_ready"));
+        QVERIFY(!isFilmShown());
     }
 
     void leavesAndComesBack_data() { addSizes(); }

@@ -169,6 +169,15 @@ private Q_SLOTS:
         QCOMPARE(party.shown().phase(), Celebrations::Nothing);
         const QStringList all{"Ali → Omar", "Omar → Ali"};
         QCOMPARE(party.rows(), all);
+
+        // What he has given himself comes after the question.
+        party.dialogs.isAsked = [] { return true; };
+        party.gifts.events().give({.transactionId = 99, .giftId = largeGift, .senderIdentity = party.self.identity});
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        QCOMPARE(party.rows().size(), 3);
+        party.dialogs.isAsked = [] { return false; };
+        party.clock.advance(1s);
+        QCOMPARE(party.shown().phase(), Celebrations::Intro);
     }
 
     // After a long dialog nobody wants to see one film after the other.
