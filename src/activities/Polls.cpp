@@ -9,17 +9,14 @@ Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
                                   room, [this, &sounds](RoomSession &session) { return makeParts(sounds, session); },
                                   [this] { Q_EMIT roomChanged(); })
 {
-    // Only staff who aren't muted can start a poll: the other programs ignore polls from anybody else.
-    const auto mayStart = [this](const QVariantMap &) {
-        const LocalUser &user = *m_room.localUser();
-        return m_room.session().roles().isStaff(user.localIdentity()) &&
-               user.hasPermissionBit(Permission::CanSendPoll) && !m_room.mutes()->localChatMuted();
-    };
     ui.openers.offer("new_poll",
-                     {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayStart},
+                     {.icon = "poll",
+                      .color = 0x43A047,
+                      .text = "room.admin_tools.new_poll",
+                      .isOpen = [this](const QVariantMap &) { return mayStart(); }},
                      [this](const QVariantMap &) { openPollDialog(); });
     // People who can only vote use this door to return to a poll whose dialog they have closed.
-    const auto mayVote = [this, mayStart](const QVariantMap &) { return poll()->isActive() && !mayStart({}); };
+    const auto mayVote = [this](const QVariantMap &) { return poll()->isActive() && !mayStart(); };
     ui.openers.offer("running_poll",
                      {.icon = "poll", .color = 0x43A047, .text = "room.menu.running_poll", .isOpen = mayVote},
                      [this](const QVariantMap &) { openPollDialog(); });
@@ -35,6 +32,14 @@ std::unique_ptr<Polls::Parts> Polls::makeParts(SoundEffectsPlayer &sounds, RoomS
         m_parts->showingResults.restart(showResults(isExpected));
     });
     return parts;
+}
+
+// Only staff who aren't muted can start a poll: the other programs ignore polls from anybody else.
+bool Polls::mayStart() const
+{
+    const LocalUser &user = *m_room.localUser();
+    return m_room.session().roles().isStaff(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendPoll) &&
+           !m_room.mutes()->localChatMuted();
 }
 
 void Polls::openPollDialog()
@@ -76,10 +81,14 @@ Task<> Polls::startPollFromDialog()
             m_ui.refuse("poll.other_runs");
             continue;
         }
+        if (!mayStart()) { // he may have lost the right while he was writing
+            m_ui.refuse(m_room.mutes()->localChatMuted() ? "error.muted_chat" : "poll.forbidden");
+            continue;
+        }
         const bool isSent = co_await m_parts->poll.createPoll(poll);
         if (isSent)
             co_return;
-        m_ui.refuse(m_room.mutes()->localChatMuted() ? "error.muted_chat" : "poll.not_sent");
+        m_ui.refuse("poll.not_sent");
     }
 }
 

@@ -41,6 +41,7 @@ private:
     };
 
     std::unique_ptr<Parts> makeParts(SoundEffectsPlayer &sounds, RoomSession &session);
+    bool mayStart() const;
     void openPollDialog();
     Task<> startPollFromDialog();
     Task<> showVoting(bool isOpenedByHand);

@@ -290,6 +290,11 @@ private Q_SLOTS:
         world.dialogs.answer("NewPollDialog", world.dialogs.latest["draft"]);
         QVERIFY(wasTold("error.muted_chat"));
         world.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {});
+        world.room.localUser()->setRole(roles::member, Permission::CanSendPoll);
+        world.dialogs.answer("NewPollDialog", world.dialogs.latest["draft"]);
+        QVERIFY(wasTold("poll.forbidden"));
+        QCOMPARE(world.dialogs.open, QStringList{"NewPollDialog"});
+        world.room.localUser()->setRole(roles::admin, Permission::CanSendPoll);
         world.start();
         world.poll().choose(0);
         world.media().failure = Failure{Failure::Offline};
