@@ -116,7 +116,7 @@ void QuizHost::openCompetitionManager()
 Task<> QuizHost::manage()
 {
     m_errorText.clear();
-    m_isUnsure = false;
+    m_isSettled = nullptr;
     m_activeQuestion = 0; // the last one known may belong to the quiz before
     m_pendingAnswerers.clear();
     refreshCompetitionPanel();
@@ -169,7 +169,7 @@ void QuizHost::refreshCompetitionPanel()
 Task<> QuizHost::followStatus()
 {
     for (;;) {
-        if (!m_isUnsure)
+        if (!m_isSettled)
             co_await refreshCompetitionStatus();
         else if (!m_loading.isRunning())
             m_loading.run(settle()); // not here, as it may find that the quiz is over, which closes the dialog
@@ -247,9 +247,10 @@ Task<bool> QuizHost::readAnew()
 Task<> QuizHost::settle()
 {
     const bool isRead = co_await readAnew();
-    if (!isRead || !m_isUnsure)
+    if (!isRead || !m_isSettled || !m_isSettled())
         co_return;
-    m_isUnsure = false;
+    m_isSettled = nullptr;
+    m_isRead = true;
     m_errorText.clear();
     Q_EMIT changed();
 }
@@ -288,8 +289,11 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
     const bool isRead = co_await readAnew(); // a refusal, too, can come of an earlier request that has arrived
     if (isRead && isDone())
         co_return QJsonObject();
-    m_isUnsure = !isRead && resultOf(reply) != ChangeResult::Refused;
-    if (m_isUnsure)
+    if (isLate(reply)) // the service may still be at work on it, such as on the questions
+        m_isSettled = isDone;
+    else if (!isRead && resultOf(reply) != ChangeResult::Refused)
+        m_isSettled = [] { return true; };
+    if (m_isSettled)
         reason = m_ui.text("competition.unknown");
     tellFailure(reason);
     co_return std::nullopt;
@@ -300,7 +304,7 @@ void QuizHost::act(Task<> action)
     if (m_isBusy)
         return;
     m_errorText.clear();
-    m_isUnsure = false;
+    m_isSettled = nullptr;
     m_acting.restart(std::move(action)); // whatever is left of the previous action only reads, so it can be cancelled
     Q_EMIT changed();
 }
@@ -338,8 +342,11 @@ Task<> QuizHost::create(QString language, int questions, int answerSeconds)
     values.insert("planned_question_count", questions);
     const auto isDone = [this] { return canManageActiveQuiz(); };
     const auto created = co_await ask("create", values, "competition.not_created", isDone);
-    if (created)
-        co_await readAnew();
+    if (!created)
+        co_return;
+    m_isRead = co_await readAnew();
+    if (!m_isRead) // else he would be offered to create it again
+        m_isSettled = [] { return true; };
 }
 
 Task<> QuizHost::start(QString topic, QString difficulty)

@@ -104,7 +104,8 @@ private:
     bool m_isLoading = false;
     bool m_isRead = false; // the service has told whether there is a quiz
     bool m_isBusy = false;
-    bool m_isUnsure = false; // whether the service has done what was asked for last
+    // While nobody knows whether the service has done what was asked for last: whether the quiz's state decides it now
+    std::function<bool()> m_isSettled;
     QString m_errorText;
     qint64 m_activeQuestion = 0; // the number of the open question; hosts who don't play have it from here only
     QStringList m_pendingAnswerers;

@@ -12,8 +12,7 @@ ChangeResult::Kind resultOf(const ApiReply &reply)
     return hasRefused ? ChangeResult::Refused : ChangeResult::Unknown;
 }
 
-// No answer came in time, though the request has arrived: the service may still be at work on it.
-static bool isLate(const ApiReply &reply)
+bool isLate(const ApiReply &reply)
 {
     const int gatewayTimeout = 504;
     return reply.failure && (reply.failure->kind == Failure::TimedOut || reply.failure->status == gatewayTimeout);

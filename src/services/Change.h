@@ -43,5 +43,7 @@ struct Change {
 // What a single reply says. Only the service's own words are its answer. With a status of 500 or more it failed while
 // it worked, and may have made the change before that.
 ChangeResult::Kind resultOf(const ApiReply &reply);
+// No answer came in time, though the request has arrived: the service may still be at work on it.
+bool isLate(const ApiReply &reply);
 
 Task<ChangeResult> makeChange(Clock &clock, Change change);

@@ -194,13 +194,10 @@ private Q_SLOTS:
         QCOMPARE(world.host().step(), QuizHost::Starting);
         QCOMPARE(world.host().errorText(), "");
 
-        world.dialogs.answers["ConfirmDialog"] << QVariant(true) << QVariant(true);
-        world.loseAnswerTo("start_auto", [] {});
-        world.host().startAutoCompetition("عام", "متوسط");
-        QCOMPARE(world.host().errorText(), world.texts.text("competition.not_started"));
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
         world.loseAnswerTo("start_auto", [&] { world.serveQuiz(world.record({{"auto_status", "running"}})); });
         world.host().startAutoCompetition("عام", "متوسط");
-        QCOMPARE(world.asked("start_auto"), 2);
+        QCOMPARE(world.asked("start_auto"), 1);
         QVERIFY(!world.isOpen());
 
         world.manage(world.record({{"auto_status", "running"}}));
@@ -242,6 +239,57 @@ private Q_SLOTS:
         world.isServiceAway = false;
         world.clock.advance(4s);
         QVERIFY(!world.isOpen());
+    }
+
+    // The service may still be writing the questions when its host has waited long enough.
+    void mayStartLate()
+    {
+        HostWorld world;
+        world.manage(world.record());
+        world.loseAnswerTo("start_auto", [] {});
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.host().startAutoCompetition("عام", "متوسط");
+        world.clock.advance(20s);
+        QCOMPARE(world.host().errorText(), world.texts.text("competition.unknown"));
+        world.serveQuiz(world.record({{"auto_status", "running"}}));
+        world.clock.advance(4s);
+        QCOMPARE(world.host().step(), QuizHost::Running);
+        QCOMPARE(world.host().errorText(), "");
+    }
+
+    // The question closes with what it is about, as his answer would then mean something else, or nothing.
+    void asksBeforeItStarts_data()
+    {
+        QTest::addColumn<std::function<void(HostWorld &)>>("change");
+        QTest::addColumn<bool>("isOpen"); // his panel
+        const auto row = [](const char *name, bool isOpen, std::function<void(HostWorld &)> change) {
+            QTest::newRow(name) << change << isOpen;
+        };
+        row("he doesn't want it", true, [](HostWorld &world) { world.dialogs.answer("ConfirmDialog", false); });
+        row("it has started", true, [](HostWorld &world) {
+            world.serveQuiz(world.record({{"auto_status", "running"}}));
+            world.tell("auto_run_started");
+        });
+        row("it is over", true, [](HostWorld &world) {
+            world.serveQuiz({});
+            world.tell("competition_ended");
+        });
+        row("he is no longer staff", false,
+            [](HostWorld &world) { world.room.localUser()->setRole(roles::member, {}); });
+    }
+    void asksBeforeItStarts()
+    {
+        QFETCH(std::function<void(HostWorld &)>, change);
+        QFETCH(bool, isOpen);
+        HostWorld world;
+        world.manage(world.record({{"answer_time_seconds", 45}}));
+        world.host().startAutoCompetition("عام", "متوسط");
+        const QVariantMap values{{"n", 3}, {"seconds", 45}};
+        QCOMPARE(world.dialogs.latest["text"], world.texts.text("competition.start_auto_body", values));
+        change(world);
+        world.clock.advance(1s);
+        QCOMPARE(world.dialogs.open, isOpen ? QStringList{"CompetitionManageDialog"} : QStringList());
+        QCOMPARE(world.asked("start_auto"), 0);
     }
 
     // Nobody else can begin a quiz in the room for hours, so he must know that there is one.
