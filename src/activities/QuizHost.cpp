@@ -15,8 +15,11 @@ QuizHost::QuizHost(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionSto
     : m_ui(ui), m_api(api), m_sessionStore(sessionStore), m_user(user), m_quiz(quiz)
 {
     connect(&quiz, &RoomQuiz::changed, this, &QuizHost::followQuiz);
-    connect(&user, &LocalUser::changed, this, &QuizHost::changed);
-    connect(this, &QuizHost::changed, this, &QuizHost::withdrawQuestion);
+    connect(&user, &LocalUser::changed, this, [this] {
+        if (!hasDashboardAccess())
+            m_managing.end();
+        Q_EMIT changed();
+    });
 }
 
 // Any of these rights in the control panel is enough.
@@ -134,19 +137,10 @@ void QuizHost::followQuiz()
     Q_EMIT changed();
 }
 
-// A question closes with what it is about, as his answer would then mean the next one, or nothing.
-void QuizHost::withdrawQuestion()
+// Each question closes with what it is about, and with the right to manage the quiz.
+Task<bool> QuizHost::askWhile(std::function<bool()> isMeant, Question question) const
 {
-    if (m_isCurrent && !m_isCurrent())
-        m_acting.end();
-}
-
-Task<bool> QuizHost::askWhile(std::function<bool()> isCurrent, Question question)
-{
-    m_isCurrent = std::move(isCurrent);
-    const auto answered = qScopeGuard([this] { m_isCurrent = nullptr; });
-    const bool isSure = co_await m_ui.ask(std::move(question));
-    co_return isSure;
+    return m_ui.askWhile([this, isMeant] { return canManageActiveQuiz() && isMeant(); }, std::move(question));
 }
 
 // Its number, or 0.
@@ -243,7 +237,7 @@ Task<bool> QuizHost::readAnew()
     co_return isRead;
 }
 
-// Shows what became of the user's order, which he was told isn't known.
+// Shows what became of the user's order, as soon as it is known.
 Task<> QuizHost::settle()
 {
     const bool isRead = co_await readAnew();
@@ -419,7 +413,11 @@ Task<> QuizHost::finish()
                             .confirm = "competition.confirm",
                             .isDangerous = true};
     const auto isDone = [this, id] { return !m_state.activeCompetition || m_state.activeCompetition->id != id; };
-    const bool isSure = co_await askWhile([isDone] { return !isDone(); }, question);
+    // He may have been told that there will be no results, and then the first question comes.
+    const auto isMeant = [this, isDone, hasResults] {
+        return !isDone() && (m_state.activeCompetition->startedQuestionCount > 0) == hasResults;
+    };
+    const bool isSure = co_await askWhile(isMeant, question);
     if (!isSure)
         co_return;
     QJsonObject values = co_await identityToAct();

@@ -76,12 +76,11 @@ private:
     void act(Task<> action);
     Task<> manage();
     void followQuiz();
-    void withdrawQuestion();
     Task<> followStatus();
     Task<bool> readAnew();
     Task<> settle();
     Task<bool> refreshCompetitionStatus();
-    Task<bool> askWhile(std::function<bool()> isCurrent, Question question);
+    Task<bool> askWhile(std::function<bool()> isMeant, Question question) const;
     qint64 openQuestion() const;
     Task<QJsonObject> identity();
     Task<QJsonObject> identityToAct();
@@ -109,7 +108,6 @@ private:
     QString m_errorText;
     qint64 m_activeQuestion = 0; // the number of the open question; hosts who don't play have it from here only
     QStringList m_pendingAnswerers;
-    std::function<bool()> m_isCurrent; // whether what he is being asked about is still there; empty without a question
 
     Scope m_loading;
     Scope m_acting;

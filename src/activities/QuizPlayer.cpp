@@ -183,8 +183,13 @@ Task<> QuizPlayer::withdraw()
                             .cancel = "competition.cancel",
                             .confirm = "competition.withdraw",
                             .isDangerous = true};
-    const bool isSure = co_await m_ui.ask(question);
-    if (!isSure || !m_state.activeCompetition)
+    if (!m_state.activeCompetition)
+        co_return;
+    const auto isMeant = [this, id = m_state.activeCompetition->id] {
+        return m_state.activeCompetition && m_state.activeCompetition->id == id;
+    };
+    const bool isSure = co_await m_ui.askWhile(isMeant, question);
+    if (!isSure)
         co_return;
     try {
         co_await m_quiz.withdraw();

@@ -93,6 +93,25 @@ inline Task<bool> within(Clock &clock, Clock::Duration limit, Task<> task)
     return within(clock, limit, flow::finished(std::move(task)), false);
 }
 
+// Waits for a flow, but no longer than `isMeant` holds. Then the flow is ended, and there is no result. That is for
+// questions: what they are about can end while they are open, and his answer would mean something else then, or nothing.
+template <typename T>
+Task<std::optional<T>> during(Clock &clock, std::function<bool()> isMeant, Task<T> task)
+{
+    if (!isMeant())
+        co_return std::nullopt;
+    Eventual<std::optional<T>> result;
+    Scope scope;
+    scope.run(flow::pass(std::move(task), result));
+    scope.run([](Clock &clock, std::function<bool()> isMeant, Eventual<std::optional<T>> result) -> Task<> {
+        while (isMeant())
+            co_await clock.sleep(std::chrono::milliseconds(500));
+        result.set(std::nullopt);
+    }(clock, isMeant, result));
+    auto answer = co_await result;
+    co_return isMeant() ? std::move(answer) : std::nullopt;
+}
+
 // Whether an event has come in time.
 inline Task<bool> within(Clock &clock, Clock::Duration limit, Eventual<> event)
 {

@@ -116,7 +116,8 @@ Task<> MessageActions::deleteMessage(ChatMessage message)
                                        {"text", apart(beginning.isEmpty() ? m_needs.text("common.image") : beginning)}},
                             .icon = "delete",
                             .isDangerous = true};
-    const bool isSure = co_await m_needs.ask(question);
+    const auto isMeant = [this, isOwn = message.isLocal] { return isOwn || m_room.localUser()->mayClearChat(); };
+    const bool isSure = co_await m_needs.askWhile(isMeant, question);
     if (!isSure)
         co_return;
     if (m_chat.outgoing()->deleteChatMessage(message))

@@ -89,7 +89,8 @@ QStringList RoomMenu::adminTools() const
 Task<> RoomMenu::showAdminToolsSheet()
 {
     QVariantList tools;
-    for (const QString &door : adminTools()) {
+    const QStringList doors = adminTools();
+    for (const QString &door : doors) {
         const DoorEntry entry = m_needs.openers.entry(door).value_or(DoorEntry());
         tools << QVariantMap{{"id", door},
                              {"text", m_needs.text("room.admin_tools." + door)},
@@ -97,9 +98,15 @@ Task<> RoomMenu::showAdminToolsSheet()
                              {"color", entry.color}};
     }
     const QVariantMap values{{"tools", tools}};
-    const auto chosen = co_await m_needs.dialogs.showAppDialog("AdminToolsSheet", values);
-    if (chosen)
-        m_needs.openers.open(chosen->toString());
+    // It closes when he loses the right to use one of them.
+    const auto isMeant = [this, doors] {
+        const QStringList open = adminTools();
+        return !doors.isEmpty() && std::ranges::all_of(doors, [&](const QString &door) { return open.contains(door); });
+    };
+    const auto chosen =
+        co_await during(m_needs.clock, isMeant, m_needs.dialogs.showAppDialog("AdminToolsSheet", values));
+    if (chosen && *chosen)
+        m_needs.openers.open((*chosen)->toString());
 }
 
 Task<> RoomMenu::showClearChatForAllDialog()
@@ -111,7 +118,8 @@ Task<> RoomMenu::showClearChatForAllDialog()
                             .icon = "delete-sweep",
                             .iconColor = Theme::warningColor(),
                             .confirmColor = Theme::warningColor()};
-    const bool isSure = co_await m_needs.ask(question);
+    const auto isMeant = [this] { return m_room.localUser()->mayClearChat(); };
+    const bool isSure = co_await m_needs.askWhile(isMeant, question);
     if (isSure)
         m_chat.outgoing()->clearAllChatMessages();
 }

@@ -6,6 +6,12 @@ Task<bool> Ui::ask(Question question) const
     co_return answer.value_or(false);
 }
 
+Task<bool> Ui::askWhile(std::function<bool()> isMeant, Question question) const
+{
+    const auto isSure = co_await during(clock, std::move(isMeant), ask(std::move(question)));
+    co_return isSure.value_or(false);
+}
+
 Task<std::optional<bool>> Ui::choose(Question question) const
 {
     QVariantMap values{{"title", text(question.title, question.values)},

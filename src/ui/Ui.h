@@ -39,6 +39,8 @@ struct Ui {
 
     // False for a no, and also when the user closes the question.
     Task<bool> ask(Question question) const;
+    // For a question that closes when `isMeant` no longer holds, as with a right that he has lost meanwhile.
+    Task<bool> askWhile(std::function<bool()> isMeant, Question question) const;
     // The same where a no does something, too: nothing when the user closes the question.
     Task<std::optional<bool>> choose(Question question) const;
 

@@ -174,10 +174,12 @@ private Q_SLOTS:
         world.host().endCompetitionQuestion();
         QVERIFY(isAsked());
         world.reveal(1);
+        world.clock.advance(1s);
         QVERIFY(!isAsked() && world.isOpen());
         world.host().finishCompetition();
         QVERIFY(isAsked());
         world.finish(world.board());
+        world.clock.advance(1s);
         QCOMPARE(world.dialogs.open, QStringList()); // they would cover the winner
         QCOMPARE(world.asked("end_question") + world.asked("finish"), 0);
         QCOMPARE(world.own().panel(), QuizDisplay::FinalResults);

@@ -62,6 +62,20 @@ private Q_SLOTS:
         QCOMPARE(tools(), QStringList("admin_panel"));
     }
 
+    void closesWithTheRight()
+    {
+        MenuWorld room({{"tp", roles::admin}, {"member_permissions", int(Permission::CanClearChat)}});
+        bool mayAskAll = true;
+        room.openers.offer("public_message", {.isOpen = [&](const QVariantMap &) { return mayAskAll; }}, {});
+        room.menu.onRoomMenuSelected("admin_tools");
+        room.menu.onRoomMenuSelected("clear_chat_all");
+        QCOMPARE(room.dialogs.open, (QStringList{"AdminToolsSheet", "ConfirmDialog"}));
+        mayAskAll = false;
+        room.world.room.localUser()->setRole(roles::member, {});
+        room.world.clock.advance(std::chrono::seconds(1));
+        QCOMPARE(room.dialogs.open, QStringList());
+    }
+
     // New messages in an open chat count as read, so only one chat may be open.
     void showsOneThingAtATime()
     {
