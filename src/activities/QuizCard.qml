@@ -35,7 +35,7 @@ Rectangle {
         y: 12
         width: card.width - 72
         height: 32
-        visible: card.hasScore
+        visible: card.hasScore && (card.secondsLeft >= 0 || card.quiz.score >= 0)
         icon: card.secondsLeft < 0 ? "emoji-events" : "timer"
         color: "#FFC107"
         isTinted: true

@@ -129,7 +129,7 @@ QVariantList QuizPlayer::others() const
 int QuizPlayer::score() const
 {
     const bool isUndecided = m_state.currentQuestion && !m_state.resultsRevealed && question().id == m_answeredQuestion;
-    return isUndecided ? m_scoreBefore : m_state.myScore;
+    return (isUndecided ? m_scoreBefore : m_state.myScore).value_or(-1);
 }
 
 void QuizPlayer::submitCompetitionAnswer(const QString &letter)
@@ -151,14 +151,16 @@ Task<> QuizPlayer::sendAnswers()
         const QString letter = m_state.chosenAnswer;
         std::optional<int> score;
         bool isTaken = false;
+        bool isLost = false;
         try {
             score = co_await m_quiz.calls().submitAnswer(m_state.activeCompetition->id, asked, letter);
             isTaken = true;
-        } catch (const FailureError &) {
-            // The previous answer stays valid.
+        } catch (const FailureError &error) {
+            // The previous answer stays valid, unless only the service's reply was lost.
+            isLost = error.failure.status == 0 || error.failure.status >= 500;
         }
-        if (score)
-            m_quiz.setScore(*score);
+        if (isTaken || isLost)
+            m_quiz.setScore(score);
         if (question().id != asked.id)
             break;
         m_quiz.endAnswer(letter, isTaken);

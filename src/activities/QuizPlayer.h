@@ -17,7 +17,7 @@ class QuizPlayer : public QObject
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
     Q_PROPERTY(bool isAsked READ isAsked NOTIFY changed) // a question is open, or about to be
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
-    Q_PROPERTY(int score READ score NOTIFY changed)
+    Q_PROPERTY(int score READ score NOTIFY changed) // -1 while it isn't known
     Q_PROPERTY(bool isJoined READ isJoined NOTIFY changed)
 
     // The latest question
@@ -99,7 +99,7 @@ private:
     const QuizState &m_state = m_quiz.state();
     QuizDisplay::Panel m_panel = QuizDisplay::NoPanel; // the one that was open when the quiz changed last
     qint64 m_answeredQuestion = 0;
-    int m_scoreBefore = 0; // the score before the question that he has answered
+    std::optional<int> m_scoreBefore; // the score before the question that he has answered
     Scope m_answering;
     Scope m_joining;
 };

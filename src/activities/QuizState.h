@@ -51,7 +51,7 @@ struct QuizState {
     bool competitionWithdrawn = false;
     bool questionRunningWhileWithdrawn = false;
 
-    int myScore = 0;
+    std::optional<int> myScore = 0; // empty after an answer for which the service hasn't told it
     bool waitingForWinner = false;
     QList<CompetitionLeaderboardRow> finalLeaderboard = {}; // shown as the final results until the user closes them
     qint64 lastCompetitionId = 0;                           // the latest quiz that has ended

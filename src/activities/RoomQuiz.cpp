@@ -103,7 +103,7 @@ void RoomQuiz::endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> 
     m_ended.insert(id);
     m_counting.end();
     m_following.end();
-    const bool hasTakenPart = m_state.myScore > 0 || !m_state.myAnswer.isEmpty();
+    const bool hasTakenPart = m_state.myScore != 0 || !m_state.myAnswer.isEmpty();
     const bool isOwn = competition && !m_user.localGoogleId().isEmpty() &&
                        competition->adminAccountId == m_user.localGoogleId(); // then he has a dialog of it open
     m_state = {.myScore = m_state.myScore, .lastCompetitionId = id};
@@ -198,7 +198,7 @@ void RoomQuiz::endAnswer(const QString &letter, bool isAccepted)
     Q_EMIT changed();
 }
 
-void RoomQuiz::setScore(int score)
+void RoomQuiz::setScore(std::optional<int> score)
 {
     m_state.myScore = score;
     Q_EMIT changed();

@@ -28,7 +28,7 @@ public:
     // What the player does
     void chooseAnswer(const QString &letter); // it is about to be sent
     void endAnswer(const QString &letter, bool isAccepted); // when it isn't, the previous one stays valid
-    void setScore(int score);
+    void setScore(std::optional<int> score);
     void openPanel(); // the one for which the button stands
     void closePanel();
     Task<> withdraw(); // these two throw a FailureError when the service doesn't take it

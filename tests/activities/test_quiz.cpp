@@ -292,6 +292,8 @@ private Q_SLOTS:
         world.serveQuestion(1, {{"user_answer", " d "}});
         world.clock.advance(4s);
         QCOMPARE(world.own().selectedAnswer(), "D");
+        world.reveal(1);
+        QCOMPARE(world.own().score(), -1); // nobody has told it
     }
 
     void staysForItsFullTime_data()
