@@ -12,14 +12,12 @@ void Poll::vote(int option, const QString &voter)
     votes.add(option, voter);
 }
 
-int Poll::leadingOption() const
+int Poll::mostVotes() const
 {
-    int leading = -1;
-    for (int option = 0; option < options.size(); ++option) {
-        if (votes.of(option) > (leading < 0 ? 0 : votes.of(leading)))
-            leading = option;
-    }
-    return leading;
+    int most = 0;
+    for (int option = 0; option < options.size(); ++option)
+        most = std::max(most, votes.of(option));
+    return most;
 }
 
 PollOptionView Poll::option(int index) const
@@ -31,7 +29,7 @@ PollOptionView Poll::option(int index) const
     view.share = votes.voters() > 0 ? double(view.votes) / votes.voters() : 0;
     if (!isAnonymous)
         view.voters = votes.votersOf(index);
-    view.isLeading = index == leadingOption();
+    view.isLeading = view.votes > 0 && view.votes == mostVotes();
     return view;
 }
 
