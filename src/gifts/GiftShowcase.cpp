@@ -237,7 +237,9 @@ void GiftShowcase::savePrivacy()
 
 Task<> GiftShowcase::save()
 {
-    const auto send = [showcases = &m_showcases, wanted = m_draft] { return showcases->saveShowcasePrivacy(wanted); };
+    const auto send = [showcases = &m_showcases, loaded = m_savedPrivacy, wanted = m_draft] {
+        return showcases->saveShowcasePrivacy(loaded, wanted);
+    };
     const auto tell = [needs = m_needs](const ChangeResult &result) {
         if (result.isDone())
             return needs.tell("gifts.showcase.privacy_saved", {}, std::chrono::seconds(4));

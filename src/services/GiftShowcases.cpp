@@ -1,5 +1,6 @@
 #include "GiftShowcases.h"
 
+#include "base/FormMerge.h"
 #include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
@@ -149,14 +150,33 @@ Task<GiftShowcases::SocialResult> GiftShowcases::sendShowcaseSocialAction(Social
     co_return result;
 }
 
-Task<ChangeResult> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy privacy)
+static QJsonObject toJson(const ShowcasePrivacy &privacy)
+{
+    QJsonObject json;
+    for (const auto &[key, flag] : ShowcasePrivacy::flags)
+        json[key] = privacy.*flag;
+    return json;
+}
+
+// Saving replaces all choices. What he has hidden on another device meanwhile must not be shown again.
+Task<ChangeResult> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy loaded, ShowcasePrivacy wanted)
 {
     const auto account = co_await m_sessionStore.loadSavedAccount();
-    QJsonObject body;
-    for (const auto &[key, flag] : ShowcasePrivacy::flags)
-        body[key] = privacy.*flag;
-    const Holds isSaved = [&](const ShowcaseProfile &profile) { return profile.privacySettings == privacy; };
-    co_return co_await change("gifts/showcase/privacy", body, account ? account->id : 0, isSaved);
+    const Person owner{.userId = account ? account->id : 0};
+    ShowcasePrivacy present;
+    try {
+        const ShowcaseProfile now = co_await fetchGiftShowcase(owner, Newest);
+        present = now.privacySettings.value_or(loaded);
+    } catch (const FailureError &error) {
+        ChangeResult nothing{ChangeResult::NotDone};
+        nothing.reply.failure = error.failure;
+        co_return nothing;
+    }
+    const QJsonObject merged = FormMerge{toJson(loaded), toJson(wanted), toJson(present)}.merged();
+    const Holds isSaved = [&](const ShowcaseProfile &profile) {
+        return profile.privacySettings && toJson(*profile.privacySettings) == merged;
+    };
+    co_return co_await change("gifts/showcase/privacy", merged, owner.userId, isSaved);
 }
 
 void GiftShowcases::invalidateShowcaseCache(qint64 userId)

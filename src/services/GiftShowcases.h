@@ -43,7 +43,7 @@ public:
     };
     Task<SocialResult> sendShowcaseSocialAction(SocialAction action);
 
-    Task<ChangeResult> saveShowcasePrivacy(ShowcasePrivacy privacy);
+    Task<ChangeResult> saveShowcasePrivacy(ShowcasePrivacy loaded, ShowcasePrivacy wanted);
 
     void invalidateShowcaseCache(qint64 userId);
     void clearCache() { m_cache.clear(); }

@@ -183,6 +183,25 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("gifts.showcase.privacy_saved"));
     }
 
+    // His showcase is open here while he hides something on another device.
+    void savesOnlyTheSwitchesThatHeHasChangedHere()
+    {
+        ShowcaseWorld world;
+        QJsonObject kept{{"show_received_wall", true}, {"show_level", true}};
+        world.replies["showcase"]["privacy_settings"] = kept;
+        GiftShowcase own(world.needs, world.showcases, world.redemption, {.userId = 7}, "Layla");
+        kept["show_received_wall"] = false;
+        world.replies["showcase"]["privacy_settings"] = kept;
+        own.setPrivacy(5, false);
+        own.savePrivacy();
+        const auto isSave = [](const HttpRequest &request) { return request.address.path().endsWith("/privacy"); };
+        const auto save = std::ranges::find_if(world.http.requests, isSave);
+        QVERIFY(save != world.http.requests.end());
+        const QJsonObject saved = decodeJson(save->body).toObject();
+        QCOMPARE(saved["show_level"], false);
+        QCOMPARE(saved["show_received_wall"], false);
+    }
+
     void noReplyBreaksIt_data()
     {
         QTest::addColumn<QJsonObject>("more");
