@@ -113,7 +113,7 @@ static void tellUnseenSpin(const Ui &ui, const ApiReply &reply)
     const ChangeResult result{resultOf(reply), reply};
     if (result.kind == ChangeResult::Unknown || isRefused(reply)) {
         const QString reason = refusalText(ui.texts, result, ui.text("lucky_wheel.no_spin_now"));
-        ui.notices.showSnackBar(reason, Notices::Warning, 8s);
+        ui.notices.showForSure(reason, Notices::Warning);
         return;
     }
     if (!reply.isSuccess() || points < 1)
@@ -121,7 +121,7 @@ static void tellUnseenSpin(const Ui &ui, const ApiReply &reply)
     const QStringList lines{ui.text("lucky_wheel.win_title"),
                             ui.text("lucky_wheel.win_points_line", {{"count", points}}),
                             ui.text("lucky_wheel.win_points_added")};
-    ui.notices.showSnackBar(lines.join(u'\n'), Notices::Success, 8s);
+    ui.notices.showForSure(lines.join(u'\n'), Notices::Success);
 }
 
 // A spin counts also when the user leaves the room. Nothing is returned when its answer takes too long for somebody who

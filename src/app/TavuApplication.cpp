@@ -194,7 +194,7 @@ void TavuApplication::followAccount()
     const qint64 before = m_changes.account();
     m_changes.setAccount(account.id);
     if (before != 0 && before != account.id) {
-        m_notices.forgetProgress();
+        m_notices.forgetFormerUser();
         m_giftWallet.clear();
         m_giftSending.forgetNews();
         m_redemption.clear();

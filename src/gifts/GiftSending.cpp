@@ -124,7 +124,7 @@ void GiftSending::settle(const Order &order, const Payment &payment, const ApiRe
     const qint64 roomNumber = payment.order["room_number"].toInteger();
     const bool isInRoom = m_room.isInRoom() && m_room.roomNumber() == roomNumber;
     if (isEarlier || !isInRoom)
-        m_needs.tell("gifts.earlier_sent", {{"name", order.receiverName}}, std::chrono::seconds(5));
+        m_needs.notices.showForSure(m_needs.text("gifts.earlier_sent", {{"name", order.receiverName}}));
     if (isInRoom) {
         Q_EMIT paid({.transactionId = jsonInteger(reply.json["transaction_id"]).value_or(0),
                      .giftId = order.giftId,
@@ -149,7 +149,7 @@ void GiftSending::explain(const Order &order, const Payment &payment, const Chan
 void GiftSending::tellUnsent(const QString &receiverName, const QString &reason) const
 {
     const QString whole = m_needs.text("gifts.earlier_refused", {{"name", receiverName}, {"reason", reason}});
-    m_needs.notices.showSnackBar(whole.trimmed(), {}, std::chrono::seconds(8));
+    m_needs.notices.showForSure(whole.trimmed());
 }
 
 void GiftSending::refuse(const QString &text)

@@ -126,8 +126,10 @@ void Redemption::tellUnknown(const Payment &payment, const QString &text)
 
 void Redemption::tell(const QString &text, bool isEarlier)
 {
-    const QString whole = isEarlier ? m_needs.text("gifts.showcase.redemption_earlier", {{"text", text}}) : text;
-    m_needs.notices.showSnackBar(whole, {}, std::chrono::seconds(isEarlier ? 8 : 4));
+    if (isEarlier)
+        m_needs.notices.showForSure(m_needs.text("gifts.showcase.redemption_earlier", {{"text", text}}));
+    else
+        m_needs.notices.showSnackBar(text);
 }
 
 QString Redemption::successText(const Payment &payment, const QJsonObject &reply) const

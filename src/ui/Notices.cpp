@@ -2,6 +2,19 @@
 
 void Notices::showSnackBar(const QString &text, Kind kind, Clock::Duration duration)
 {
+    m_isLasting = false;
+    show(text, kind, duration);
+}
+
+void Notices::showForSure(const QString &text, Kind kind)
+{
+    m_lasting << Lasting{text, kind};
+    if (!m_isLasting)
+        showNext();
+}
+
+void Notices::show(const QString &text, Kind kind, Clock::Duration duration)
+{
     m_isBusy = false;
     m_text = text;
     m_kind = kind;
@@ -10,6 +23,22 @@ void Notices::showSnackBar(const QString &text, Kind kind, Clock::Duration durat
     runDown();
     Q_EMIT changed();
     Q_EMIT shown();
+}
+
+void Notices::end()
+{
+    if (std::exchange(m_isLasting, false))
+        m_lasting.removeFirst();
+    showNext();
+}
+
+void Notices::showNext()
+{
+    m_isLasting = !m_lasting.isEmpty();
+    if (m_isLasting)
+        show(m_lasting.first().text, m_lasting.first().kind, std::chrono::seconds(8));
+    else
+        showProgress();
 }
 
 Notices::Progress::Progress(Notices &notices, const QString &text) : m_notices(notices), m_id(++notices.m_lastProgress)
@@ -22,13 +51,14 @@ Notices::Progress::~Progress()
 {
     m_notices.m_progress.erase(m_id);
     if (m_notices.m_isVisible && m_notices.m_isBusy)
-        m_notices.showProgress();
+        m_notices.showNext();
 }
 
-void Notices::forgetProgress()
+void Notices::forgetFormerUser()
 {
     m_progress.clear();
-    if (m_isBusy)
+    m_lasting.clear();
+    if (std::exchange(m_isLasting, false) || m_isBusy)
         hide();
 }
 
@@ -45,6 +75,8 @@ void Notices::showProgress()
 
 void Notices::hide()
 {
+    if (!m_lasting.isEmpty())
+        return end();
     m_timer.reset();
     if (std::exchange(m_isVisible, false))
         Q_EMIT changed();
@@ -53,7 +85,7 @@ void Notices::hide()
 void Notices::runDown()
 {
     m_since = m_clock.elapsed();
-    m_timer = m_isWindowActive ? m_clock.after(m_left, [this] { showProgress(); }) : nullptr;
+    m_timer = m_isWindowActive ? m_clock.after(m_left, [this] { end(); }) : nullptr;
 }
 
 void Notices::setWindowActive(bool active)

@@ -27,6 +27,9 @@ public:
 
     // Takes the place of the notice that is shown and stays for its own duration.
     void showSnackBar(const QString &text, Kind kind = Plain, Clock::Duration duration = std::chrono::seconds(4));
+    // For what the user learns nowhere else, such as what became of an earlier payment: several of these wait for each
+    // other, and when another notice takes its place, it comes again afterwards.
+    void showForSure(const QString &text, Kind kind = Plain);
 
     // Says that something is being done, for as long as the object lives. Other notices take its place for their time.
     class Progress
@@ -40,7 +43,7 @@ public:
         Notices &m_notices;
         const int m_id;
     };
-    void forgetProgress(); // of somebody else, who was signed in before
+    void forgetFormerUser(); // what is being done for him, and what he was still to read
     Q_INVOKABLE void hide();
     void setWindowActive(bool active);
 
@@ -55,12 +58,22 @@ Q_SIGNALS:
     void heightChanged();
 
 private:
+    struct Lasting {
+        QString text;
+        Kind kind;
+    };
+
+    void show(const QString &text, Kind kind, Clock::Duration duration);
+    void end(); // of the one that is shown
+    void showNext();
     void showProgress();
     void runDown();
 
     Clock &m_clock;
     std::map<int, QString> m_progress; // what is being done, the latest last
     int m_lastProgress = 0;
+    QList<Lasting> m_lasting; // what the user has still to read, the next one first
+    bool m_isLasting = false; // that one is shown now
     bool m_isVisible = false;
     bool m_isWindowActive = true;
     Clock::Duration m_left{0}; // time that was left when the clock last began to run

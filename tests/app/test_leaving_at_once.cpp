@@ -361,7 +361,7 @@ private:
         if (way != Account)
             return;
         world.changes.setAccount(storeSession(world.session, service(), "james")); // as the program does it
-        world.notices.forgetProgress();
+        world.notices.forgetFormerUser();
     }
 
     // Turns the clock until all answers have come, and somewhat longer.

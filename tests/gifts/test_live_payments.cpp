@@ -116,6 +116,7 @@ private Q_SLOTS:
         GiftParts *parts = m_omar->gifts.get();
         parts->redemption.readWallet();
         QTRY_VERIFY(!parts->redemption.isReading() && parts->redemption.wallet());
+        m_omar->notices.forgetFormerUser();
         m_omar->notices.showSnackBar({});
         m_omar->dialogs.latest.clear();
         m_service.control("POST", "gifts", {{"keys", keys}, {"answer_ms", answerMs}});

@@ -249,6 +249,25 @@ private Q_SLOTS:
         QVERIFY(!notices.isVisible());
     }
 
+    // What became of several payments can be known in the same moment.
+    void showsForSureWhatIsToldNowhereElse()
+    {
+        ManualClock clock;
+        Notices notices(clock);
+        notices.showForSure("rose");
+        notices.showForSure("crown");
+        QCOMPARE(notices.text(), "rose");
+        clock.advance(8s);
+        QCOMPARE(notices.text(), "crown");
+        clock.advance(1s);
+        notices.showSnackBar("copied");
+        QCOMPARE(notices.text(), "copied");
+        clock.advance(4s);
+        QCOMPARE(notices.text(), "crown");
+        notices.hide();
+        QVERIFY(!notices.isVisible());
+    }
+
     void keepsANoticeForWhoComesBack()
     {
         ManualClock clock;
