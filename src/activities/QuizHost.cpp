@@ -341,6 +341,7 @@ Task<> QuizHost::create(QString language, int questions, int answerSeconds)
     m_isRead = co_await readAnew();
     if (!m_isRead) // else he would be offered to create it again
         m_isSettled = [] { return true; };
+    Q_EMIT changed();
 }
 
 Task<> QuizHost::start(QString topic, QString difficulty)

@@ -243,6 +243,25 @@ private Q_SLOTS:
         QVERIFY(!world.isOpen());
     }
 
+    void isNotOfferedAgain()
+    {
+        HostWorld world;
+        world.manage();
+        world.http.answer = [&world, answer = world.http.answer](const HttpRequest &request) {
+            const HttpReply reply = answer(request);
+            world.isServiceAway |= request.address.path().endsWith("create");
+            return reply;
+        };
+        QuizHost::Step shown = QuizHost::Loading;
+        QObject::connect(&world.host(), &QuizHost::changed, &world.host(), [&] { shown = world.host().step(); });
+        world.host().createCompetition("ar", 5, 30);
+        QCOMPARE(shown, QuizHost::Unreachable);
+        world.serveQuiz(world.record());
+        world.isServiceAway = false;
+        world.clock.advance(4s);
+        QCOMPARE(shown, QuizHost::Starting);
+    }
+
     // The service may still be writing the questions when its host has waited long enough.
     void mayStartLate()
     {
