@@ -6,8 +6,11 @@
 #include "platform/PublicHosts.h"
 
 #include <QMetaEnum>
+#include <QNetworkInterface>
 #include <QNetworkReply>
 #include <QNetworkRequest>
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -130,6 +133,46 @@ private:
 
 } // namespace
 
+NetworkHttpClient::NetworkHttpClient(std::unique_ptr<Clock> clock)
+    : m_clock(std::move(clock)), m_network(new QNetworkAccessManager(&m_networks)),
+      m_answeredAt(m_clock->msSinceEpoch())
+{}
+
+QNetworkAccessManager &NetworkHttpClient::network()
+{
+    if (mayBeDead()) {
+        for (auto *former : m_networks.findChildren<QNetworkAccessManager *>(Qt::FindDirectChildrenOnly)) {
+            if (!former->findChild<QNetworkReply *>())
+                former->deleteLater();
+        }
+        m_network = new QNetworkAccessManager(&m_networks);
+        m_silentSince.reset();
+    }
+    if (!m_silentSince)
+        m_silentSince = m_clock->elapsed();
+    return *m_network;
+}
+
+bool NetworkHttpClient::mayBeDead()
+{
+    const bool hasMovedMeanwhile = hasMoved();
+    const bool isSilent = m_silentSince && m_clock->elapsed() - *m_silentSince >= 5s;
+    const Clock::Duration unused(m_clock->msSinceEpoch() - m_answeredAt);
+    return hasMovedMeanwhile || isSilent || std::chrono::abs(unused) >= 1min;
+}
+
+// Into another network, or into or out of a VPN. The addresses are looked up once a second at most, which takes Windows
+// some milliseconds.
+bool NetworkHttpClient::hasMoved()
+{
+    if (m_lookedAt && m_clock->elapsed() - *m_lookedAt < 1s)
+        return false;
+    const bool isFirst = !m_lookedAt;
+    m_lookedAt = m_clock->elapsed();
+    const QList<QHostAddress> before = std::exchange(m_addresses, QNetworkInterface::allAddresses());
+    return !isFirst && before != m_addresses;
+}
+
 Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
 {
     HttpReply reply = co_await exchange(request);
@@ -177,12 +220,14 @@ Task<std::unique_ptr<HttpStream>> NetworkHttpClient::open(HttpRequest request)
     outgoing.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
 
     QIODevice *body = request.method == "GET" ? nullptr : new SingleUseBody(request.body);
-    QNetworkReply *reply = m_network.sendCustomRequest(outgoing, request.method, body);
+    QNetworkReply *reply = network().sendCustomRequest(outgoing, request.method, body);
     auto stream = std::make_unique<NetworkStream>(reply, request.longestReply);
     if (body)
         body->setParent(reply);
     // Without this limit, a fast server would fill the memory before Qt tells that something has arrived.
     reply->setReadBufferSize(1024 * 1024);
     co_await stream->begin();
+    m_silentSince.reset();
+    m_answeredAt = m_clock->msSinceEpoch();
     co_return stream;
 }

@@ -1,18 +1,35 @@
 // Requests over the network, with certificates checked and connections kept open between requests.
+//
+// Nobody tells a program that its connections have died with the network that they began in, or while the computer slept.
+// What is sent over them gets no answer for minutes. So new ones are opened as soon as the old ones may be dead.
 #pragma once
 
+#include "base/Clock.h"
 #include "platform/HttpClient.h"
 
+#include <QHostAddress>
 #include <QNetworkAccessManager>
 
 class NetworkHttpClient : public HttpClient
 {
 public:
+    explicit NetworkHttpClient(std::unique_ptr<Clock> clock = std::make_unique<SystemClock>());
+
     Task<HttpReply> send(HttpRequest request) override;
     Task<std::unique_ptr<HttpStream>> open(HttpRequest request) override;
 
 private:
     Task<HttpReply> exchange(HttpRequest request);
 
-    QNetworkAccessManager m_network;
+    QNetworkAccessManager &network();
+    bool mayBeDead();
+    bool hasMoved();
+
+    const std::unique_ptr<Clock> m_clock;
+    QObject m_networks; // each has its own connections; the former ones stay until their replies are done
+    QNetworkAccessManager *m_network;
+    std::optional<Clock::Duration> m_silentSince; // the first request after the latest answer
+    qint64 m_answeredAt; // by the time of day, which goes on while the computer sleeps
+    QList<QHostAddress> m_addresses; // of this computer
+    std::optional<Clock::Duration> m_lookedAt; // at its addresses
 };

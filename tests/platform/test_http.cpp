@@ -2,6 +2,7 @@
 #include "platform/NetworkHttpClient.h"
 #include "platform/PublicHosts.h"
 #include "support/HttpServer.h"
+#include "support/ManualClock.h"
 #include "support/Platform.h"
 #include "support/Wait.h"
 
@@ -9,6 +10,8 @@
 #include <QThread>
 
 #include <atomic>
+
+using namespace std::chrono_literals;
 
 class HttpTest : public QObject
 {
@@ -170,6 +173,35 @@ private Q_SLOTS:
         const HttpRequest post{.method = "POST", .address = server.address(), .body = "{}"};
         QVERIFY_THROWS_EXCEPTION(FailureError, wait(m_http.send(post)));
         QCOMPARE(server.requests.size(), 1);
+    }
+
+    // The connections that are kept open may have died with the network, or while the computer slept, and nobody tells.
+    void opensNewConnectionsWhenTheOldOnesMayBeDead()
+    {
+        auto owned = std::make_unique<ManualClock>();
+        ManualClock &clock = *owned;
+        NetworkHttpClient http(std::move(owned));
+        HttpServer server([](const QByteArray &) { return HttpServer::reply("200 OK", "here"); });
+        const HttpRequest get{.address = server.address()};
+        const auto connections = [&server] { return server.findChildren<QTcpSocket *>(); };
+        const auto killAll = [&] {
+            for (QTcpSocket *connection : connections())
+                connection->disconnect(&server);
+        };
+
+        wait(http.send(get));
+        wait(http.send(get));
+        QCOMPARE(connections().size(), 1);
+
+        killAll();
+        clock.advance(1min);
+        QCOMPARE(wait(http.send(get)).body, "here");
+
+        killAll();
+        Scope waitsInVain;
+        waitsInVain.run([&]() -> Task<> { co_await http.send(get); });
+        clock.advance(5s);
+        QCOMPARE(wait(http.send(get)).body, "here");
     }
 
     // Some addresses hold the session's token. A server that redirects such a request must not pass it on to another
