@@ -279,6 +279,20 @@ private Q_SLOTS:
     }
 
     // A room without records, and one that doesn't show them
+    // What becomes of the question then still changes the form behind it.
+    void endsWhileItAsks()
+    {
+        Walk walk(m_service);
+        enterAsOwner(walk, {});
+        openPanel(walk);
+        open(walk, "settings");
+        walk.click(walk.text("admin.settings_welcome_hint"));
+        walk.type("أهلاً");
+        m_service.changeRoom(77, {{"rules", QJsonObject{{"welcome_message", "أهلاً وسهلاً بكم"}}}});
+        walk.click(walk.text("admin.settings_save"));
+        walk.see(walk.text("admin.contested_title"));
+    }
+
     void saysWhatIsMissing_data()
     {
         QTest::addColumn<Look>("look");
