@@ -249,8 +249,9 @@ Task<> QuizHost::settle()
     Q_EMIT changed();
 }
 
-// Sends a request and returns its reply. When the answer is lost, `isDone` decides by the quiz's new state; the result
-// is an empty object then. Returns nothing when the request has failed.
+// Sends a request and returns its reply. When the answer is lost, or comes later than the room's news of what was done,
+// `isDone` decides by the quiz's new state; the result is an empty object then. Returns nothing when the request has
+// failed.
 Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values, QString failed,
                                                std::function<bool()> isDone)
 {
@@ -276,7 +277,12 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
         else
             ui.tellDone();
     };
-    const ApiReply reply = co_await m_ui.changes.run<ApiReply>("quiz", send, tellAway);
+    const auto answered = [](Eventual<ApiReply> answer) -> Task<ApiReply> { co_return co_await answer; };
+    const auto answer = co_await during(
+        m_ui.clock, [isDone] { return !isDone(); }, answered(m_ui.changes.run<ApiReply>("quiz", send, tellAway)));
+    if (!answer)
+        co_return QJsonObject();
+    const ApiReply &reply = *answer;
     if (reply.isSuccess())
         co_return reply.json;
     QString reason = refusalText(m_ui.texts, reply, m_ui.text(failed));
@@ -395,7 +401,7 @@ Task<> QuizHost::endQuestion()
     values.insert("competition_id", m_state.activeCompetition->id);
     if (open)
         values.insert("question_id", open);
-    const auto isDone = [this, open] { return m_activeQuestion != open; };
+    const auto isDone = [this, open] { return openQuestion() != open; };
     const auto ended = co_await ask("end_question", values, "competition.end_question_failed", isDone);
     if (ended)
         m_activeQuestion = 0;

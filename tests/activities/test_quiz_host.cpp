@@ -262,6 +262,28 @@ private Q_SLOTS:
         QCOMPARE(shown, QuizHost::Starting);
     }
 
+    // Else his next dialog would be busy, and close when the old answer is given up.
+    void waitsForNoAnswerThatTheRoomHasGiven()
+    {
+        HostWorld world;
+        world.manage(world.record({{"auto_status", "running"}}));
+        world.open(1);
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        const Eventual<> arrival;
+        world.http.answer = [&world, arrival, answer = world.http.answer](const HttpRequest &request) {
+            world.http.arrival = request.address.path().endsWith("finish") ? std::optional(arrival) : std::nullopt;
+            return answer(request);
+        };
+        world.host().finishCompetition();
+        QVERIFY(world.host().isBusy());
+        world.finish(world.board());
+        world.clock.advance(1s);
+        QVERIFY(!world.host().isBusy());
+        world.manage();
+        arrival.set();
+        QVERIFY(world.isOpen());
+    }
+
     // The service may still be writing the questions when its host has waited long enough.
     void mayStartLate()
     {
