@@ -13,6 +13,7 @@ const QString googleIdKey = QStringLiteral("secure_google_id");
 const QString emailKey = QStringLiteral("user_email");
 const QString nameKey = QStringLiteral("user_name");
 const QString providerKey = QStringLiteral("auth_provider");
+const QString describedKey = QStringLiteral("user_described_v1"); // the number of the account that these three describe
 const QString expiryMirrorKey = QStringLiteral("session_expires_at_mirror_v1");
 // Set while the key ring holds a session that doesn't count: an older one, perhaps somebody else's, because it hasn't
 // taken the latest; or one that the service has ended.
@@ -99,6 +100,7 @@ Eventual<bool> SecureSessionStore::saveSession(const QString &token, qint64 expi
     m_preferences.write(emailKey, account.email);
     m_preferences.write(nameKey, account.name);
     m_preferences.write(providerKey, account.authProvider);
+    m_preferences.write(describedKey, account.id);
     writeMirrors(expiresAt);
     m_preferences.write(outdatedKey, true);
     const Eventual<bool> isKept;
@@ -156,7 +158,8 @@ Task<> SecureSessionStore::clearSession()
     if (failure)
         std::rethrow_exception(failure);
 
-    for (const QString &key : {emailKey, nameKey, providerKey, expiryMirrorKey, activeMirrorKey, outdatedKey})
+    for (const QString &key :
+         {emailKey, nameKey, providerKey, describedKey, expiryMirrorKey, activeMirrorKey, outdatedKey})
         m_preferences.remove(key);
     ++m_generation;
     m_session.reset();
@@ -173,12 +176,18 @@ Task<std::optional<StoredAccount>> SecureSessionStore::loadSavedAccount()
         const auto googleId = co_await m_storage.read(googleIdKey);
         const auto id = readWholeNumber(userId.value_or(QString()));
         if (id && generation == m_generation) {
+            // When the settings couldn't be saved, they still describe who was signed in before. Nobody must believe
+            // that he gives or redeems something as that one. Older versions haven't stored whom they describe.
+            const bool isDescribed = m_preferences.integer(describedKey).value_or(*id) == *id;
+            const auto described = [&](const QString &key, const QString &unknown = {}) {
+                return isDescribed ? m_preferences.text(key).value_or(unknown) : unknown;
+            };
             m_account = StoredAccount{
                 .id = *id,
-                .email = m_preferences.text(emailKey).value_or(QString()),
-                .name = m_preferences.text(nameKey).value_or(QString()),
+                .email = described(emailKey),
+                .name = described(nameKey),
                 .googleId = googleId.value_or(QString()),
-                .authProvider = m_preferences.text(providerKey).value_or("google"),
+                .authProvider = described(providerKey, "google"),
             };
         }
     } catch (const FailureError &) {

@@ -143,9 +143,12 @@ private Q_SLOTS:
         Program first(*this);
         first.store.saveSession("token", now() + 60, layla);
         const QJsonObject saved = m_preferences.values;
-        first.store.saveSession("newer", now() + 90, layla);
+        first.store.saveSession("newer", now() + 90, {.id = 8, .name = "عمر", .googleId = "g8"});
         m_preferences.values = saved; // as if the disk had been full, so that the newer settings weren't saved
-        QCOMPARE(wait(Program(*this).store.readSessionToken()), "newer");
+        Program second(*this);
+        QCOMPARE(wait(second.store.readSessionToken()), "newer");
+        const StoredAccount nameless{.id = 8, .googleId = "g8", .authProvider = "google"};
+        QCOMPARE(wait(second.store.loadSavedAccount()), nameless); // and not under Layla's name
     }
 
     void saysWhatWentWrongAlsoToWhoHasASession()
