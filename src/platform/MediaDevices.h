@@ -57,6 +57,8 @@ public:
 Q_SIGNALS:
     void changed(); // one of the lists has changed
     void microphoneFailed(); // the user wants to speak, but there is no microphone, or it can't be opened
+    // After that, a microphone gives sound: his own, which is back, or another one that the system has chosen.
+    void microphoneHeard();
     void cameraFailed(); // the same for the camera, or it was pulled out
     void cameraPictured(const QVideoFrame &picture); // for the user's own view: the room has got this picture already
 };

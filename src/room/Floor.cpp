@@ -52,6 +52,11 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
         m_leavesByClick.markNoticed(); // a muted microphone doesn't open by a click
     });
     connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("voice.microphone_silent"); });
+    // Whoever has read that would go on believing that nobody hears him.
+    connect(&needs.devices, &MediaDevices::microphoneHeard, this, [this] {
+        if (isMicOpen())
+            tell("voice.microphone_heard", Notices::Plain);
+    });
 
     // This only makes the next of the regular questions come earlier, so it needn't ever wait longer.
     messages.setInquiry(Matter::Stage, [this](const RoomMessage &) -> Task<> {

@@ -157,12 +157,14 @@ private Q_SLOTS:
         m_sound.pullOutAll();
         SystemMediaDevices devices(m_clock);
         QSignalSpy failures(&devices, &MediaDevices::microphoneFailed);
+        QSignalSpy returns(&devices, &MediaDevices::microphoneHeard);
         devices.connectTo(m_layla.get());
         QCOMPARE(failures.size(), 0);
         wait(m_layla->publish(MediaTrack::Microphone));
         QTRY_COMPARE(failures.size(), 1);
         m_sound.plugIn();
-        QTRY_COMPARE(m_sound.openMicrophones(), 1);
+        QTRY_COMPARE(returns.size(), 1);
+        QCOMPARE(m_sound.openMicrophones(), 1);
         QCOMPARE(failures.size(), 1);
     }
 

@@ -459,6 +459,20 @@ private Q_SLOTS:
         QCOMPARE(stage.floor().micState(), Floor::Idle);
     }
 
+    void tellsWhoIsHeardAgain()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        Q_EMIT stage.devices.microphoneFailed();
+        QCOMPARE(stage.notices.text(), stage.texts.text("voice.microphone_silent"));
+        stage.floor().togglePauseMic();
+        Q_EMIT stage.devices.microphoneHeard(); // but not by the others
+        QCOMPARE(stage.notices.text(), stage.texts.text("voice.microphone_silent"));
+        stage.floor().togglePauseMic();
+        Q_EMIT stage.devices.microphoneHeard();
+        QCOMPARE(stage.notices.text(), stage.texts.text("voice.microphone_heard"));
+    }
+
     void tellsWhoIsMuted()
     {
         Stage stage;

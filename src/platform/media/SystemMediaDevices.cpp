@@ -164,7 +164,8 @@ void SystemMediaDevices::run(std::unique_ptr<SoundDevice> &running, SoundDevice:
     m_patience = m_clock.after(5s, [this] { reportMissingMicrophone(); });
     connect(running.get(), &SoundDevice::flowing, this, [this] {
         m_patience.reset();
-        m_isMissingReported = false;
+        if (std::exchange(m_isMissingReported, false))
+            Q_EMIT microphoneHeard();
     });
 }
 
