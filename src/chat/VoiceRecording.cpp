@@ -91,7 +91,9 @@ void VoiceRecording::startVoiceRecording()
 
 void VoiceRecording::cancel()
 {
-    if (m_state != Sending)
+    if (m_state == Sending)
+        m_released.set(); // the button is gone, so it can't tell any more
+    else
         m_flows.end();
 }
 
@@ -102,16 +104,22 @@ Task<> VoiceRecording::record()
     m_released = {};
     setState(Preparing);
     std::optional<Aside> aside(std::in_place, *m_room.floor());
+    bool isSent = false;
     try {
         std::shared_ptr<VoiceRecorder::Recording> recording = co_await m_recorder.record();
         const bool isLongEnough = co_await listen(*recording);
         Scope speaking;
-        speaking.run(endWith(m_released, aside)); // until he lets go of the button, he may still be speaking
+        speaking.run(endWith(m_released, aside));
         if (isLongEnough)
-            co_await send(std::move(recording), to);
+            isSent = co_await send(std::move(recording), to);
     } catch (const FailureError &error) {
         m_needs.notices.showSnackBar(recordingErrorText(m_needs.texts, error.failure.kind));
     }
+    // Until he lets go of the button, he may still be speaking: the time was over, or the microphone is gone.
+    setState(Idle);
+    co_await m_released;
+    if (isSent)
+        Q_EMIT sent();
 }
 
 // Waits until the user releases the button or the time is over. It measures the time by the clock, since on a busy
@@ -134,15 +142,14 @@ Task<> VoiceRecording::letGo()
     co_await m_released;
 }
 
-Task<> VoiceRecording::send(std::shared_ptr<VoiceRecorder::Recording> recording, PrivateConversation to)
+Task<bool> VoiceRecording::send(std::shared_ptr<VoiceRecorder::Recording> recording, PrivateConversation to)
 {
     VoiceNote note{.durationMs = int(m_elapsed.count())};
     setState(Sending, m_elapsed);
     note.sound = co_await recording->finish(mostBytes);
     recording.reset(); // releases the microphone, too
     const bool isOut = co_await m_chat.voiceNotes().sendVoiceMessage(note, to);
-    if (!isOut)
-        co_return;
-    m_needs.tell("voice.sent_success", {}, 1s);
-    Q_EMIT sent();
+    if (isOut)
+        m_needs.tell("voice.sent_success", {}, 1s);
+    co_return isOut;
 }

@@ -30,14 +30,14 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void sent();
+    void sent(); // and the button is released
 
 private:
     Task<> showDialog();
     Task<> record();
     Task<bool> listen(VoiceRecorder::Recording &recording);
     Task<> letGo();
-    Task<> send(std::shared_ptr<VoiceRecorder::Recording> recording, PrivateConversation to);
+    Task<bool> send(std::shared_ptr<VoiceRecorder::Recording> recording, PrivateConversation to);
     void setState(State state, Clock::Duration elapsed = {});
 
     const ChatNeeds m_needs;

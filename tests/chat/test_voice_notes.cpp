@@ -7,6 +7,8 @@
 #include "support/ScriptedVoice.h"
 #include "support/Wait.h"
 
+#include <QSignalSpy>
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -297,13 +299,23 @@ private Q_SLOTS:
         };
         const Act release = [](VoiceWorld &chat) { chat.recording.stopVoiceRecordingAndSend(); };
         const Act cancel = [](VoiceWorld &chat) { chat.recording.cancel(); };
-        const Act pullOut = [](VoiceWorld &chat) {
-            chat.recorder.isPluggedIn = false;
-            chat.world.clock.advance(100ms);
+        const auto speaksOn = [release](VoiceWorld &chat, Clock::Duration time) {
+            const QSignalSpy closes(&chat.recording, &VoiceRecording::sent); // the dialog, and the button with it
+            chat.world.clock.advance(time);
+            QCOMPARE(closes.size(), 0);
+            QCOMPARE(chat.recording.state(), VoiceRecording::Idle);
+            QVERIFY(!chat.world.room.floor()->isMicOpen());
+            release(chat);
         };
+        const Act pullOut = [speaksOn](VoiceWorld &chat) {
+            chat.recorder.isPluggedIn = false;
+            speaksOn(chat, 100ms);
+        };
+        const Act speakTooLong = [speaksOn](VoiceWorld &chat) { speaksOn(chat, 12s); };
         QTest::newRow("sent") << talk << none << release << Floor::Open;
         QTest::newRow("cancelled") << talk << none << cancel << Floor::Open;
         QTest::newRow("failed") << talk << none << pullOut << Floor::Open;
+        QTest::newRow("too long") << talk << none << speakTooLong << Floor::Open;
         QTest::newRow("paused by himself") << pause << none << release << Floor::Paused;
         QTest::newRow("his turn comes meanwhile") << none << talk << release << Floor::Open;
     }
