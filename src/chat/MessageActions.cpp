@@ -117,6 +117,10 @@ Task<> MessageActions::deleteMessage(ChatMessage message)
                             .icon = "delete",
                             .isDangerous = true};
     const auto isMeant = [this, isOwn = message.isLocal] { return isOwn || m_room.localUser()->mayClearChat(); };
+    if (!isMeant()) {
+        m_needs.refuse("common.forbidden");
+        co_return;
+    }
     const bool isSure = co_await m_needs.askWhile(isMeant, question);
     if (!isSure)
         co_return;

@@ -59,7 +59,11 @@ void RoomMenu::onRoomMenuSelected(const QString &id)
 {
     ChatPrivacy &privacy = *m_chat.privacy();
     Scope &flows = m_room.session().flows();
-    if (id == "admin_tools") {
+    const bool isForbidden = (id == "admin_tools" && adminTools().isEmpty()) ||
+                             (id == "clear_chat_all" && !m_room.localUser()->mayClearChat());
+    if (isForbidden) { // he has lost the right while the menu was open
+        m_needs.refuse("common.forbidden");
+    } else if (id == "admin_tools") {
         flows.run(showAdminToolsSheet());
     } else if (id == "clear_chat_all") {
         flows.run(showClearChatForAllDialog());
@@ -101,7 +105,7 @@ Task<> RoomMenu::showAdminToolsSheet()
     // It closes when he loses the right to use one of them.
     const auto isMeant = [this, doors] {
         const QStringList open = adminTools();
-        return !doors.isEmpty() && std::ranges::all_of(doors, [&](const QString &door) { return open.contains(door); });
+        return std::ranges::all_of(doors, [&](const QString &door) { return open.contains(door); });
     };
     const auto chosen =
         co_await during(m_needs.clock, isMeant, m_needs.dialogs.showAppDialog("AdminToolsSheet", values));

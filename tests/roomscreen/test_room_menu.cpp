@@ -74,6 +74,12 @@ private Q_SLOTS:
         room.world.room.localUser()->setRole(roles::member, {});
         room.world.clock.advance(std::chrono::seconds(1));
         QCOMPARE(room.dialogs.open, QStringList());
+        for (const char *entry : {"admin_tools", "clear_chat_all"}) { // of a menu that was open meanwhile
+            room.world.notices.hide();
+            room.menu.onRoomMenuSelected(entry);
+            QVERIFY(room.wasTold("common.forbidden"));
+        }
+        QCOMPARE(room.dialogs.open, QStringList());
     }
 
     // New messages in an open chat count as read, so only one chat may be open.
