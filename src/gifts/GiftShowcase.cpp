@@ -47,6 +47,11 @@ GiftShowcase::GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Red
       m_people(needs, needs.sessionStore, showcases, viewerName), m_earnings(needs, showcases, redemption)
 {
     connect(&redemption, &Redemption::changed, this, &GiftShowcase::changed);
+    connect(&needs.openers, &Openers::changed, this, [this] {
+        const bool isSignedIn = !m_needs.openers.offers("sign_in");
+        if (m_isSessionOver && isSignedIn)
+            reload();
+    });
     reload();
 }
 
@@ -59,6 +64,7 @@ const ShowcaseProfile &GiftShowcase::profile() const
 void GiftShowcase::reload()
 {
     m_isLoading = true;
+    m_isSessionOver = false;
     m_errorText.clear();
     m_loading.restart(load());
     Q_EMIT changed();
@@ -88,9 +94,9 @@ Task<> GiftShowcase::load()
         if (m_giftLog.isKnown())
             m_giftLog.reload();
     } catch (const FailureError &error) {
-        const bool isSessionOver = error.failure.kind == Failure::SessionEnded;
-        m_errorText = isSessionOver ? m_needs.text("rooms.session_expired") : text("load_failed");
-        if (isSessionOver)
+        m_isSessionOver = error.failure.kind == Failure::SessionEnded;
+        m_errorText = m_isSessionOver ? m_needs.text("rooms.session_expired") : text("load_failed");
+        if (m_isSessionOver)
             m_needs.openers.open("sign_in");
     }
     m_isLoading = false;

@@ -112,6 +112,7 @@ private:
     std::optional<ShowcaseProfile> m_profile;
     bool m_isLoading = false;
     QString m_errorText;
+    bool m_isSessionOver = false; // it is loaded again once the user has signed in
     ShowcasePrivacy m_savedPrivacy;
     ShowcasePrivacy m_draft; // with the user's changes
     bool m_isSaving = false;

@@ -88,14 +88,17 @@ private Q_SLOTS:
         walk.startSignedIn({}, "omar");
         walk.click(walk.text("rooms.bottom.gift_showcase"));
         walk.see(walk.text("gifts.showcase.received_wall"));
-        m_service.control("DELETE", "sessions");
-        walk.click(walk.text("rooms.refresh"));
-        walk.see(walk.text("login.signin.browser_info"));
-        walk.save("showcase-signed-out");
         const SignInPorts ports;
-        walk.browser.choice = "account=layla";
-        walk.click("Google");
-        walk.seeNoMore(walk.text("login.signin.browser_info"));
+        for (const QString account : {"omar", "layla"}) {
+            m_service.control("DELETE", "sessions");
+            walk.click(walk.text("rooms.refresh"));
+            walk.see(walk.text("login.signin.browser_info"));
+            walk.save("showcase-signed-out");
+            walk.browser.choice = "account=" + account;
+            walk.click("Google");
+            walk.seeNoMore(walk.text("login.signin.browser_info"));
+            walk.seeNoMore(walk.text("rooms.session_expired"));
+        }
         walk.seeNoMore(walk.text("gifts.showcase.received_wall"));
     }
 
