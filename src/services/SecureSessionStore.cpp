@@ -146,21 +146,27 @@ Task<> SecureSessionStore::clearSession()
 {
     const auto turn = co_await m_changes.next();
     std::exception_ptr failure;
+    bool isRefused = false;
     for (const QString &key : {expiryKey, tokenKey, userIdKey, googleIdKey}) {
         try {
             co_await m_storage.remove(key);
         } catch (const FailureError &error) {
             failure = std::current_exception();
-            if (error.failure.kind == Failure::NotPermitted)
+            isRefused = error.failure.kind == Failure::NotPermitted;
+            if (isRefused)
                 break; // for each further entry the key ring would ask again, although the user has said no
         }
     }
-    if (failure)
+    // A key ring that stayed locked has never taken this session: its user may be a visitor at somebody else's computer, who
+    // can't unlock it. What it holds still doesn't count.
+    const bool isElsewhere = isRefused && m_preferences.boolean(outdatedKey).value_or(false);
+    if (failure && !isElsewhere)
         std::rethrow_exception(failure);
 
-    for (const QString &key :
-         {emailKey, nameKey, providerKey, describedKey, expiryMirrorKey, activeMirrorKey, outdatedKey})
+    for (const QString &key : {emailKey, nameKey, providerKey, describedKey, expiryMirrorKey, activeMirrorKey})
         m_preferences.remove(key);
+    if (!isElsewhere)
+        m_preferences.remove(outdatedKey);
     ++m_generation;
     m_session.reset();
     m_account.reset();

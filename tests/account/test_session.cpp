@@ -129,8 +129,13 @@ private Q_SLOTS:
         const QSignalSpy notKept(&first.auth, &AuthService::sessionNotKept);
         first.auth.keepSession("another", now() + 90, omar);
         QCOMPARE(notKept.size(), 1);
-        m_storage.refused = false;
         QCOMPARE(wait(first.store.readSessionToken()), "another");
+        wait(first.auth.restoreSession());
+        m_storage.undeletable = QStringList("secure_session_expires_at");
+        wait(first.auth.signOutUser()); // Omar can't unlock Layla's key ring, and nothing of his is in it
+        QVERIFY(!first.auth.isSignedIn());
+        m_storage.undeletable.clear();
+        m_storage.refused = false;
 
         Program second(*this);
         wait(second.auth.initializeAuth());
