@@ -19,3 +19,12 @@ bool writeWholeFile(const QString &path, const QByteArray &content, QFile::Permi
         file.setFileTime(changedAt, QFile::FileModificationTime);
     return file.commit();
 }
+
+std::optional<QByteArray> readWholeFile(const QString &path)
+{
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        return {};
+    const QByteArray content = file.readAll();
+    return file.error() == QFile::NoError ? std::optional(content) : std::nullopt;
+}

@@ -34,12 +34,12 @@ struct Content {
 
 Content read(const QString &path)
 {
-    QFile file(path);
-    if (!file.exists())
+    if (!QFile::exists(path))
         return {Content::Missing};
-    if (!file.open(QFile::ReadOnly))
+    const auto text = readWholeFile(path);
+    if (!text)
         return {Content::Busy};
-    const QJsonDocument document = QJsonDocument::fromJson(file.readAll());
+    const QJsonDocument document = QJsonDocument::fromJson(*text);
     return document.isObject() ? Content{Content::Good, document.object()} : Content{Content::Damaged};
 }
 

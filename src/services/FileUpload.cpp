@@ -2,8 +2,8 @@
 
 #include "base/Background.h"
 #include "base/Failure.h"
+#include "base/WholeFile.h"
 
-#include <QFile>
 #include <QUuid>
 
 namespace {
@@ -14,18 +14,12 @@ QByteArray quoted(QString text)
     return '"' + text.replace(u'\r', "%0D").replace(u'\n', "%0A").replace(u'"', "%22").toUtf8() + '"';
 }
 
-std::optional<QByteArray> content(const QString &path)
-{
-    QFile file(path);
-    return file.open(QFile::ReadOnly) ? std::optional(file.readAll()) : std::nullopt;
-}
-
 } // namespace
 
 Task<HttpRequest> formRequest(FileUpload upload)
 {
     if (!upload.path.isEmpty()) {
-        const auto read = [path = upload.path] { return content(path); };
+        const auto read = [path = upload.path] { return readWholeFile(path); };
         const auto bytes = co_await inBackground(*QThreadPool::globalInstance(), read);
         if (!bytes)
             throw FailureError({.kind = Failure::FileNotFound, .message = "File not found"});

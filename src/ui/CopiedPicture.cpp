@@ -1,7 +1,8 @@
 #include "CopiedPicture.h"
 
+#include "base/WholeFile.h"
+
 #include <QClipboard>
-#include <QFile>
 #include <QGuiApplication>
 #include <QMimeData>
 #include <QMimeDatabase>
@@ -20,13 +21,12 @@ static const QMimeData *clipboard()
 // Its kind follows from what is in it, whatever its name says.
 static CopiedPicture read(const QList<QUrl> &copied)
 {
-    QFile file(copied.size() == 1 ? copied.first().toLocalFile() : QString());
-    if (file.fileName().isEmpty())
+    const QString path = copied.size() == 1 ? copied.first().toLocalFile() : QString();
+    if (path.isEmpty())
         return {};
-    const QString type = QMimeDatabase().mimeTypeForFile(file.fileName(), QMimeDatabase::MatchContent).name();
-    if (!pictures.contains(type) || !file.open(QFile::ReadOnly))
-        return {};
-    return {.type = type, .bytes = file.readAll()};
+    const QString type = QMimeDatabase().mimeTypeForFile(path, QMimeDatabase::MatchContent).name();
+    const auto bytes = pictures.contains(type) ? readWholeFile(path) : std::nullopt;
+    return bytes ? CopiedPicture{.type = type, .bytes = *bytes} : CopiedPicture();
 }
 
 QStringList CopiedPicture::kindsAtHand()

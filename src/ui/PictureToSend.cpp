@@ -40,6 +40,8 @@ Result make(const QString &path, QSize most, int quality, PictureKind wanted)
     static const QList<QByteArray> known = {"jpeg", "jpg", "png", "webp", "gif", "bmp"};
     const QByteArray format = reader.format();
     const QImage image = known.contains(format) ? read(reader, most) : QImage();
+    if (file.error() == QFile::ReadError) // the rest of the picture would be grey
+        return {.failure = Failure{.kind = Failure::FileNotFound, .message = "The picture can't be read"}};
     if (image.isNull())
         return {.failure = Failure{.kind = Failure::Unreadable, .message = "Not a picture"}};
     const bool isPng = format == "png" && wanted == PictureKind::Own;

@@ -24,8 +24,7 @@ constexpr auto freshFor = std::chrono::hours(24 * 7);
 
 QByteArray content(const QString &path)
 {
-    QFile file(path);
-    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    return readWholeFile(path).value_or(QByteArray());
 }
 
 // The newest first. A file that was half written when the program ended is among them, and has an ending.

@@ -132,6 +132,16 @@ private Q_SLOTS:
         QVERIFY(QFileInfo(path).isDir());
     }
 
+    void leavesAFileAloneWhileAPartOfItIsLocked()
+    {
+#ifdef Q_OS_LINUX
+        const QString path = m_folder.filePath("half");
+        QVERIFY(QFile::link("/proc/self/mem", path)); // can be opened, but its beginning can't be read
+        QVERIFY(!PreferencesFile(path).isAvailable());
+        QVERIFY(!QFile::exists(path + ".damaged"));
+#endif
+    }
+
     void tellsOnceThatNothingIsSaved()
     {
         const QString folder = m_folder.filePath("file");

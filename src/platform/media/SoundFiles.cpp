@@ -2,10 +2,10 @@
 
 #include "base/Assets.h"
 #include "base/Failure.h"
+#include "base/WholeFile.h"
 #include "platform/VoiceRecorder.h"
 #include "soundfiles/SoundFileModule.h"
 
-#include <QFile>
 #include <QLibrary>
 
 namespace soundfiles {
@@ -42,10 +42,10 @@ std::vector<qint16> readNote(const QByteArray &file)
 
 std::vector<qint16> readOwnSound(const QString &path)
 {
-    QFile file(path);
-    if (!file.open(QFile::ReadOnly))
-        throw FailureError({.kind = Failure::FileNotFound, .message = file.errorString()});
-    return checked(module().readOwnSound(file.readAll(), longest));
+    const auto file = readWholeFile(path);
+    if (!file)
+        throw FailureError({.kind = Failure::FileNotFound, .message = "the sound can't be opened"});
+    return checked(module().readOwnSound(*file, longest));
 }
 
 // Some sounds need more bits than the encoder was asked to use. Then it is tried again with fewer.
