@@ -70,8 +70,13 @@ Task<> GiftSending::send(Order order, Check mayBeSent)
     setOnItsWay(order, true);
     const QString token = co_await m_needs.sessionStore.readSessionToken(); // he may have signed out when it is needed
     bool isWanted = true;
-    if (mayBeSent)
+    if (mayBeSent) {
+        Payment asked = m_payments.make(address, body, order.payer);
+        asked.price = m_wallet.priceOf(order.giftId);
+        co_await m_payments.announce(asked);
         isWanted = co_await mayBeSent();
+        m_payments.withdraw(asked);
+    }
     if (!isWanted)
         co_return setOnItsWay(order, false);
     Payment payment = m_payments.make(address, body, order.payer);

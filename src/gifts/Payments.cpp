@@ -50,6 +50,18 @@ Payment Payments::make(const QString &address, const QJsonObject &order, qint64 
     return payment;
 }
 
+Task<> Payments::announce(Payment payment)
+{
+    m_underWay << payment.id;
+    return m_open.keep(payment);
+}
+
+void Payments::withdraw(const Payment &payment)
+{
+    m_underWay.removeOne(payment.id);
+    m_open.remove(payment);
+}
+
 Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<void()> onSilence)
 {
     m_underWay << payment.id;

@@ -223,6 +223,24 @@ private Q_SLOTS:
         }
     }
 
+    // The program was closed while the service was still asked for the price.
+    void theNextRunTellsOfWhatWasNeverSent()
+    {
+        GiftWorld world;
+        {
+            GiftSending before(world.needs, world.wallet, world.room);
+            const Eventual<bool> price;
+            before.sendGift(rose, ali, "Ali", [price]() -> Task<bool> { co_return co_await price; });
+            before.resumePayments(); // somebody has signed in anew
+            QVERIFY(before.isOnItsWay(rose, ali));
+        }
+        GiftSending now(world.needs, world.wallet, world.room);
+        now.resumePayments();
+        world.clock.advance(15s);
+        QCOMPARE(world.orders().size(), 0);
+        QVERIFY(world.notices.text().contains("paid nothing"));
+    }
+
     // When even the ledger can't be read for half a day, he must look himself.
     void whatNobodyCanTellIsToldInTheEnd()
     {
