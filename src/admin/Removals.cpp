@@ -129,7 +129,7 @@ static QString failureOf(const Ui &ui, const ChangeResult &result, const QString
 Task<Outcome> Removals::record(Ui ui, ModerationChanges changes, Order order, QPointer<RoomSession> room, Ban ban)
 {
     const ChangeResult result = co_await changes.ban(order->target, ban.kind, ban.minutes);
-    if (!order->isHere || (result.isDone() && !room))
+    if (!order->isHere || (result.isDone() ? !room : !order->isBelow))
         co_return Outcome::of(ui, result, ban.done, ban.refused);
     const QVariantMap values{{"name", order->target.name}};
     const auto told = co_await within(ui.clock, result.isDone() ? patience : refusedPatience, whether(order->gone));
@@ -147,10 +147,13 @@ Task<Outcome> Removals::ban(ModerationTarget target, Ban ban)
     const QString matter = matterOf(m_calls, target, ban.kind, ban.minutes);
     if (m_ui.changes.isUnderWay(matter))
         co_return Outcome::dropped();
+    const QStringList here = present(m_session, target);
+    const auto isBelow = [this](const QString &identity) { return mayOrder(m_session, identity); };
     const Removal removal{.target = target,
                           .command = ban.kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE",
                           .span = timeSpan(m_ui.clock, ban.minutes),
-                          .isHere = !present(m_session, target).isEmpty()};
+                          .isHere = !here.isEmpty(),
+                          .isBelow = std::ranges::any_of(here, isBelow)};
     Order order = begin(removal); // at once, as the service may take its time
     const Outcome::Action action = [ui = Ui(m_ui), changes = ModerationChanges(m_ui, m_session, m_calls), order,
                                     room = QPointer(&m_session), ban] { return record(ui, changes, order, room, ban); };

@@ -30,6 +30,7 @@ private:
         QString command = {}; // of a ban
         QJsonObject span = {};
         bool isHere = true; // when he was ordered to go
+        bool isBelow = true; // else his program leaves only when the service says so
         Eventual<bool> gone = {}; // false when he is still here after two minutes
     };
     using Order = std::shared_ptr<Removal>;

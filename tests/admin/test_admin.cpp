@@ -302,6 +302,16 @@ private Q_SLOTS:
         world.dialogs.answer("ConfirmDialog", true);
         QCOMPARE(world.told(), QStringList());
         QCOMPARE(world.notices.text(), "You may no longer remove Ali");
+
+        // His order to leave isn't sent either when the service refuses the ban, so nobody keeps trying.
+        world.room.localUser()->setRole(roles::root, allRights);
+        world.choose(*world.admin.openMenu(ali), "ban_device");
+        world.room.localUser()->setRole(roles::member, {});
+        world.replies["ban_user.php"] = {{"success", false}, {"error", "too many admins"}};
+        world.dialogs.answer("RestrictionDialog", "0");
+        world.clock.advance(8s);
+        QCOMPARE(world.told(), QStringList());
+        QCOMPARE(world.notices.text(), "too many admins");
     }
 
     void sendsTheEndOfWhatIsTimed_data()
