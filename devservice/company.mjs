@@ -341,7 +341,7 @@ class Gathering {
         this.send(person, message, 'chat', to ? [to] : []);
     }
 
-    // Which message travels on which topic stands in src/room/RoomMessages.cpp.
+    // Which message travels on which topic stands in src/room/MessageKinds.cpp.
     send({ identity, sid }, message, topic, to = []) {
         const sender = { participantIdentity: identity, participantSid: sid };
         const payload = Buffer.from(JSON.stringify(message));

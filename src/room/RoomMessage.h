@@ -4,7 +4,7 @@
 #include "base/JsonRecord.h"
 
 struct RoomMessage {
-    QString type; // its key in the table of RoomMessages, such as "chat" or "floor_control/KICK"
+    QString type; // its key in MessageKind::all(), such as "chat" or "floor_control/KICK"
     JsonRecord content; // reading a value with an unexpected type throws, and the message is dropped
 
     QString sender; // stamped by the media server, so it can be trusted

@@ -1,6 +1,6 @@
 // All messages on a room's data channel, in both directions.
 //
-// One table, in RoomMessages.cpp, says for each kind of message on which topics it is sent, who may send it, and how
+// One table, in MessageKinds.cpp, says for each kind of message on which topics it is sent, who may send it, and how
 // many within a period; staff have limits, too. Arriving messages are tested here, once. Those that fail the test or
 // can't be read are dropped silently; all others go to their readers:
 //
@@ -63,9 +63,6 @@ public:
 
     // To be called after a break. The others can't always tell that the user's connection was broken.
     void askForMissed();
-
-    // All kinds with the topics on which they are accepted, for tests that try each of them.
-    static QHash<QString, QStringList> kindsAndTopics();
 
 Q_SIGNALS:
     void unsignedNotice(const QString &text); // its sender is unknown, so anybody may have written it

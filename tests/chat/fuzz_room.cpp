@@ -8,6 +8,7 @@
 #include "base/Assets.h"
 #include "chat/MessageRuns.h"
 #include "chat/RowTexts.h"
+#include "room/MessageKinds.h"
 #include "support/Places.h"
 
 #include <QCommandLineParser>
@@ -228,9 +229,8 @@ private:
 
     void tell(ScriptedMediaRoom &media, const QString &sender)
     {
-        static const QHash<QString, QStringList> kinds = RoomMessages::kindsAndTopics();
         static const QStringList names = [] {
-            QStringList names = kinds.keys();
+            QStringList names = MessageKind::all().keys();
             names.sort(); // a hash has another order each time
             return names;
         }();
@@ -238,7 +238,8 @@ private:
         QByteArray message = encodeJson(m_chaos.message(kind, sender));
         if (m_chaos.chance(15))
             message = m_chaos.spoilt(message);
-        media.receive(message, m_chaos.chance(95) ? m_chaos.oneOf(kinds[kind]) : m_chaos.text(), sender);
+        const QStringList topics = MessageKind::all()[kind].topics + MessageKind::all()[kind].alsoTakenFrom;
+        media.receive(message, m_chaos.chance(95) ? m_chaos.oneOf(topics) : m_chaos.text(), sender);
     }
 
     Chaos &m_chaos;

@@ -2,6 +2,7 @@
 // because of what it says, but only because of what the service answers when it is asked.
 #include "WholeRoom.h"
 #include "base/Assets.h"
+#include "room/MessageKinds.h"
 #include "support/Places.h"
 
 #include <QTest>
@@ -169,9 +170,8 @@ private Q_SLOTS:
     void changeNothing_data()
     {
         QTest::addColumn<QStringList>("topics");
-        const auto kinds = RoomMessages::kindsAndTopics();
-        for (const auto &[kind, topics] : kinds.asKeyValueRange())
-            QTest::newRow(qUtf8Printable(kind)) << topics;
+        for (const auto &[name, kind] : MessageKind::all().asKeyValueRange())
+            QTest::newRow(qUtf8Printable(name)) << kind.topics + kind.alsoTakenFrom;
     }
     void changeNothing()
     {
