@@ -1,16 +1,11 @@
 #include "Floor.h"
 
-#include "room/SoundEffectsPlayer.h"
-
 using namespace std::chrono_literals;
-
-// How long to wait before each attempt to open the microphone.
-static constexpr std::array pauses{0ms, 30ms, 60ms, 100ms, 150ms, 220ms, 320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
 
 Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connection, RoomMessages &messages,
              LocalUser &user, const Mutes &mutes)
     : m_needs(needs), m_standing(standing), m_connection(connection), m_user(user), m_mutes(mutes),
-      m_leavesByClick(needs.clock), m_talk(needs.clock)
+      m_microphone(needs, connection), m_leavesByClick(needs.clock)
 {
     connect(this, &Floor::changed, this, [this] { m_leavesByClick.follow(leavesByClick()); });
     // The user may still have a place on the stage from an earlier stay, so it is given back first.
@@ -19,13 +14,8 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
         m_hasLeft = !m_hasAsked;
         ask(m_hasLeft ? release : status);
     });
-    connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
-        if (isNewRoom) {
-            m_opening.end();
-            m_isHeld = false;
-        } else {
-            holdMicrophone();
-        }
+    connect(&connection, &RoomConnection::reconnected, this, [this] {
+        holdMicrophone();
         refreshFloorState();
         update();
     });
@@ -34,7 +24,7 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
     connect(&connection, &RoomConnection::tracksChanged, this, [this](const MediaParticipant &participant) {
         if (participant.identity != m_user.localIdentity())
             return;
-        if (micEnabled() && !isMicOpen() && !m_broadcastMuted && !m_isHeld)
+        if (micEnabled() && !isMicOpen() && !m_broadcastMuted && !m_microphone.isHeld())
             revokeMicrophone(); // the media server has closed the microphone
         Q_EMIT changed();
     });
@@ -51,12 +41,8 @@ Floor::Floor(RoomNeeds &needs, const Standing &standing, RoomConnection &connect
         Q_EMIT changed();
         m_leavesByClick.markNoticed(); // a muted microphone doesn't open by a click
     });
-    connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("voice.microphone_silent"); });
-    // Whoever has read that would go on believing that nobody hears him.
-    connect(&needs.devices, &MediaDevices::microphoneHeard, this, [this] {
-        if (isMicOpen())
-            tell("voice.microphone_heard", Notices::Plain);
-    });
+    connect(&m_microphone, &Microphone::changed, this, &Floor::changed);
+    connect(&m_microphone, &Microphone::missing, this, &Floor::releaseFloor);
 
     // This only makes the next of the regular questions come earlier, so it needn't ever wait longer.
     messages.setInquiry(Matter::Stage, [this](const RoomMessage &) -> Task<> {
@@ -72,16 +58,6 @@ int Floor::talkTimeFor(int role) const
                                    : m_state.talkTimeAdmin;
 }
 
-bool Floor::micEnabled() const
-{
-    return m_connection.media() && m_connection.media()->self().track(MediaTrack::Microphone);
-}
-
-bool Floor::isMicOpen() const
-{
-    return m_connection.media() && m_connection.media()->self().hasOpen(MediaTrack::Microphone);
-}
-
 Floor::MicState Floor::micState() const
 {
     if (m_mutes.localMicMuted())
@@ -92,7 +68,7 @@ Floor::MicState Floor::micState() const
         return Paused;
     if (isMicOpen())
         return m_connection.isConnected() ? Open : Opening;
-    if (m_hasFailed)
+    if (m_microphone.hasFailed())
         return Stuck;
     return m_wantsToTalk ? Opening : Closed;
 }
@@ -130,7 +106,7 @@ void Floor::requestOrToggleFloor()
     } else if (m_mutes.localMicMuted()) {
         tell("chat.mic.muted", Notices::Failure);
     } else if (isSelfSpeaker()) {
-        if (!micEnabling())
+        if (!m_microphone.isOpening())
             reopenMicrophone();
     } else if (m_connection.wasConnected()) {
         m_hasAsked = true;
@@ -142,7 +118,7 @@ void Floor::requestOrToggleFloor()
 
 bool Floor::leavesByClick() const
 {
-    return !m_broadcastMuted && (isSelfInMicQueue() || (isSelfSpeaker() && (micEnabled() || m_hasFailed)));
+    return !m_broadcastMuted && (isSelfInMicQueue() || (isSelfSpeaker() && (micEnabled() || m_microphone.hasFailed())));
 }
 
 void Floor::releaseFloor()
@@ -168,8 +144,7 @@ void Floor::togglePauseMic()
     if (!m_broadcastMuted && !isMicOpen())
         return;
     setBroadcastMuted(!m_broadcastMuted);
-    if (micEnabled())
-        m_connection.media()->setMuted(MediaTrack::Microphone, m_broadcastMuted);
+    m_microphone.setMuted(m_broadcastMuted);
     update();
 }
 
@@ -184,12 +159,12 @@ void Floor::revokeMicrophone()
 
 void Floor::reopenMicrophone()
 {
-    m_hasFailed = false;
+    m_microphone.forgetFailure();
     m_hadPlace = false; // the user doesn't want to wait until the service has confirmed his place
     m_wantsToTalk = isSelfSpeaker();
     m_invitation.end();
     if (!micEnabled())
-        closeMicrophone(); // an earlier attempt may hang
+        m_microphone.close(); // an earlier attempt may hang
     update();
     Q_EMIT changed();
 }
@@ -277,7 +252,7 @@ void Floor::apply(FloorState state)
     m_hasAsked &= hasPlace() || isRequesting();
     if (isSelfSpeaker() != wasSpeaker) {
         m_wantsToTalk = isSelfSpeaker() && m_hasAsked;
-        m_hasFailed = false;
+        m_microphone.forgetFailure();
         if (isSelfSpeaker() && !m_hasAsked)
             m_invitation.restart(invite());
         else
@@ -318,12 +293,8 @@ Task<> Floor::invite()
 // A user whose connection is broken for too long loses his place on the stage. He is told when he is back.
 void Floor::onConnectionChanged()
 {
-    if (!m_connection.isConnected()) {
-        m_talk.stop();
+    if (!m_connection.isConnected())
         m_hadPlace |= hasPlace();
-    } else if (micEnabled()) {
-        m_talk.start();
-    }
     Q_EMIT changed();
 }
 
@@ -334,10 +305,8 @@ void Floor::onConnectionChanged()
 void Floor::holdMicrophone()
 {
     const bool isPlaceSure = m_needs.clock.msSinceEpoch() - m_toldAt < 10'000;
-    if (isPlaceSure || !isMicOpen())
-        return;
-    m_isHeld = true;
-    m_connection.media()->setMuted(MediaTrack::Microphone, true);
+    if (!isPlaceSure)
+        m_microphone.hold();
 }
 
 void Floor::update()
@@ -346,12 +315,11 @@ void Floor::update()
         leave(leavingRequest()); // he can't speak, so he would only take a place from others
     } else if (!m_wantsToTalk) {
         setBroadcastMuted(false);
-        closeMicrophone();
+        m_microphone.close();
     } else if (m_connection.isConnected() && !m_hadPlace) {
-        if (std::exchange(m_isHeld, false))
-            m_connection.media()->setMuted(MediaTrack::Microphone, false);
-        if (!micEnabled() && !m_broadcastMuted && !m_opening.isRunning())
-            m_opening.run(openMicrophone());
+        m_microphone.letGo();
+        if (!m_broadcastMuted)
+            m_microphone.open();
     }
 }
 
@@ -361,68 +329,6 @@ void Floor::setBroadcastMuted(bool paused)
         return;
     Q_EMIT broadcastMutedChanged();
     Q_EMIT changed();
-}
-
-void Floor::closeMicrophone()
-{
-    const bool wasOpen = micEnabled();
-    m_isHeld = false;
-    m_opening.end();
-    m_talk.stop();
-    if (MediaRoom *media = m_connection.media())
-        media->unpublish(MediaTrack::Microphone);
-    if (wasOpen)
-        m_needs.sounds.playSoundEffect("leave-mic.mp3", SoundEffectsPlayer::OwnMicrophoneClosed);
-}
-
-Task<> Floor::openMicrophone()
-{
-    if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty())
-        co_await within(m_needs.clock, 2s, m_needs.devices.look());
-    if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty()) {
-        tell("error.no_microphone");
-        releaseFloor();
-        co_return;
-    }
-    co_await within(m_needs.clock, 10s, tryToPublish());
-    if (!m_connection.isConnected())
-        co_return; // update() opens it when the connection is back
-    if (micEnabled()) {
-        m_hasFailed = false;
-        m_talk.start();
-        m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophoneOpened);
-    } else {
-        m_connection.media()->unpublish(MediaTrack::Microphone);
-        if (!std::exchange(m_hasFailed, true))
-            tell("error.mic_enable_failed");
-    }
-    Q_EMIT changed();
-}
-
-// The media server may learn later than this program that the user is on the stage. Until then it refuses his
-// microphone or doesn't answer at all. An attempt without an answer stays without one, so it is given up and made anew.
-Task<> Floor::tryToPublish()
-{
-    for (int tries = 0; tries < 8 && !m_connection.media()->self().mayPublish; ++tries)
-        co_await m_needs.clock.sleep(100ms);
-    for (const auto pause : pauses) {
-        if (pause > 0ms)
-            co_await m_needs.clock.sleep(pause);
-        try {
-            const bool isPublished = co_await within(m_needs.clock, 3s, publishMicrophone());
-            if (isPublished)
-                co_return;
-            m_connection.media()->unpublish(MediaTrack::Microphone);
-        } catch (const FailureError &) {
-            if (!m_connection.isConnected())
-                co_return;
-        }
-    }
-}
-
-Task<> Floor::publishMicrophone()
-{
-    co_await m_connection.media()->publish(MediaTrack::Microphone);
 }
 
 void Floor::tell(const QString &key, Notices::Kind kind)

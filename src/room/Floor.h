@@ -18,10 +18,10 @@
 #pragma once
 
 #include "room/FloorCalls.h"
+#include "room/Microphone.h"
 #include "room/Mutes.h"
 #include "room/RoomMessages.h"
 #include "room/SeenSwitch.h"
-#include "room/Stopwatch.h"
 
 class Floor : public QObject
 {
@@ -56,17 +56,16 @@ public:
 
     // The user's microphone
     MicState micState() const;
-    bool micEnabled() const; // the microphone is published, whether it is open or not
-    bool isMicOpen() const;
-    bool micEnabling() const { return m_opening.isRunning(); }
+    bool micEnabled() const { return m_microphone.isPublished(); }
+    bool isMicOpen() const { return m_microphone.isOpen(); }
     bool wantsToTalk() const { return m_wantsToTalk; }
     // The program keeps the microphone closed itself, until the service has confirmed his place after a break.
-    bool awaitsPlace() const { return m_isHeld || m_hadPlace; }
+    bool awaitsPlace() const { return m_microphone.isHeld() || m_hadPlace; }
     bool broadcastMuted() const { return m_broadcastMuted; }
     bool isRequesting() const { return m_question == request; } // a request for the stage hasn't been answered yet
     // The request that gives back his place on the stage or in the queue; empty when he has none
     QString leavingRequest() const;
-    qint64 talkSeconds() const { return m_talk.seconds(); }
+    qint64 talkSeconds() const { return m_microphone.openSeconds(); }
 
     Q_INVOKABLE void pressMicButton();
 
@@ -119,10 +118,6 @@ private:
     bool hasPlace() const { return isSelfSpeaker() || isSelfInMicQueue(); }
     void update();
     void setBroadcastMuted(bool paused);
-    void closeMicrophone();
-    Task<> openMicrophone();
-    Task<> tryToPublish();
-    Task<> publishMicrophone();
     void tell(const QString &key, Notices::Kind kind = Notices::Warning);
 
     RoomNeeds &m_needs;
@@ -141,16 +136,13 @@ private:
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
     bool m_isUsedOtherwise = false;
-    bool m_hasFailed = false; // the microphone hasn't opened in spite of many attempts
     // The user was on the stage or in the queue when the connection broke, and the service hasn't
     // said yet whether he still is.
     bool m_hadPlace = false;
     qint64 m_toldAt = 0; // when the service was asked for its latest answer, in ms since the epoch
-    bool m_isHeld = false; // the microphone is muted until the service has confirmed his place
+    Microphone m_microphone;
     SeenSwitch m_leavesByClick;
-    Stopwatch m_talk;
 
     Scope m_invitation; // runs while he is on the stage without having asked for it
     Scope m_asking;
-    Scope m_opening;
 };

@@ -15,7 +15,7 @@
 // ChatLog         the rows of the chat; features write there what they have to tell
 // ParticipantNames  the people's names
 // Mutes           who is muted
-// Floor           the stage: speakers, queue, microphone; IdleMicrophone notices a speaker who isn't heard
+// Floor           the stage: speakers, queue, and the user's Microphone; IdleMicrophone notices a speaker who isn't heard
 // OwnCamera       the user's camera; CameraViewers, who may watch it; WatchedCameras, those that he watches
 // OwnStamp        sees to it that the others know his present role and mutes
 // SpeakingTime    how long each speaker may still speak
