@@ -5,17 +5,6 @@
 #include "room/ConnectError.h"
 #include "room/SoundEffectsPlayer.h"
 
-// Why the user couldn't enter: for himself, and for the service's records.
-struct RoomController::Refusal {
-    QString code;
-    QString phase;
-    QString errorText;
-    QString notes;
-    QString serviceCode = {};
-    QString detail = {};
-    QDateTime restrictionEndsAt = {};
-};
-
 RoomController::RoomController(RoomNeeds needs, QObject *parent)
     : QObject(parent), m_needs(std::move(needs)), m_reports(m_needs.clock, m_needs.api)
 {
@@ -85,11 +74,7 @@ Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, 
               .isSilent = isSilent,
               .wasHeard = wasHeard};
     m_errorText.clear();
-    m_lastConnectErrorCode.clear();
-    m_lastConnectErrorNotes.clear();
-    m_refusalCode.clear();
-    m_refusalDetail.clear();
-    m_restrictionEndsAt = {};
+    m_refusal = {};
     m_removalNotice.clear();
     m_isEntering = true;
     Q_EMIT changed();
@@ -104,7 +89,7 @@ Task<> RoomController::enter(RoomJoin join, Eventual<bool> joined)
     try {
         co_await tryToEnter(join);
         joined.set(true);
-    } catch (const Refusal &refusal) {
+    } catch (const RoomRefusal &refusal) {
         fail(refusal, join);
         joined.set(false);
     } catch (const FailureError &error) {
@@ -124,7 +109,7 @@ Task<> RoomController::tryToEnter(RoomJoin join)
     else
         join.sessionToken = co_await store.readSessionToken();
     if (join.sessionToken.isEmpty()) {
-        throw Refusal{"W1001", "session_missing", m_needs.text("error.please_sign_in"), "session_token null"};
+        throw RoomRefusal{"W1001", "session_missing", m_needs.text("error.please_sign_in"), "session_token null"};
     }
     const auto account = co_await store.loadSavedAccount();
     join.account = account.value_or(StoredAccount());
@@ -136,13 +121,13 @@ Task<> RoomController::tryToEnter(RoomJoin join)
         co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber, join.sessionToken, options);
     if (!grant.success) {
         const QString notes = QStringList{grant.errorCode, grant.refusal, grant.errorDetail}.join(u'\n').trimmed();
-        throw Refusal{roomErrorCode(grant.errorCode),
-                      "token_failed",
-                      grant.refusal,
-                      notes,
-                      grant.errorCode,
-                      grant.errorDetail,
-                      grant.banExpiresAt};
+        throw RoomRefusal{roomErrorCode(grant.errorCode),
+                          "token_failed",
+                          grant.refusal,
+                          notes,
+                          grant.errorCode,
+                          grant.errorDetail,
+                          grant.banExpiresAt};
     }
     m_needs.tokens.forgetPrefetched();
     m_needs.traces.reportJoinTrace(
@@ -172,8 +157,8 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
         trace({}, "livekit_room_created");
         trace({}, "livekit_listeners_ready");
     } catch (const FailureError &error) {
-        throw Refusal{"W1005", "livekit_client_init_failed", m_needs.text("error.connection_failed_generic"),
-                      error.failure.message};
+        throw RoomRefusal{"W1005", "livekit_client_init_failed", m_needs.text("error.connection_failed_generic"),
+                          error.failure.message};
     }
     try {
         const auto start = m_needs.clock.elapsed();
@@ -182,8 +167,8 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
         const auto took = m_needs.clock.elapsed() - start;
         trace("W1020", "livekit_connect_ok", QString::number(took.count()) + "ms");
     } catch (const FailureError &error) {
-        throw Refusal{classifyConnectError(error.failure), "livekit_connect_failed",
-                      describeConnectError(m_needs.texts, error.failure), error.failure.message};
+        throw RoomRefusal{classifyConnectError(error.failure), "livekit_connect_failed",
+                          describeConnectError(m_needs.texts, error.failure), error.failure.message};
     }
 }
 
@@ -231,20 +216,17 @@ void RoomController::resumeForeground()
         feature->returned();
 }
 
-void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
+void RoomController::fail(const RoomRefusal &refusal, const RoomJoin &join)
 {
     m_errorText = refusal.errorText;
-    m_lastConnectErrorCode = refusal.code;
+    m_refusal = refusal;
     // An address in the notes may contain the room's token, so its query is removed.
-    m_lastConnectErrorNotes = withoutQueries(refusal.notes);
-    m_refusalCode = refusal.serviceCode;
-    m_refusalDetail = refusal.detail;
-    m_restrictionEndsAt = refusal.restrictionEndsAt;
+    m_refusal.notes = withoutQueries(refusal.notes);
     m_needs.traces.reportJoinTrace({.code = refusal.code,
                                     .phase = refusal.phase,
                                     .roomNumber = join.roomNumber,
                                     .success = false,
-                                    .detail = m_lastConnectErrorNotes,
+                                    .detail = m_refusal.notes,
                                     .sessionToken = join.sessionToken});
     endSession(std::chrono::seconds(1));
     forgetRoom();

@@ -8,6 +8,17 @@
 #include "base/AppWide.h"
 #include "room/RoomSession.h"
 
+// Why the user couldn't enter a room: for himself, and for the service's records.
+struct RoomRefusal {
+    QString code = {}; // the program's own, such as "W1105"
+    QString phase = {}; // what failed
+    QString errorText = {};
+    QString notes = {}; // for the log
+    QString serviceCode = {}; // such as "room_full"
+    QString detail = {}; // what people have written about it
+    QDateTime restrictionEndsAt = {};
+};
+
 class RoomController : public QObject, public AppWide<RoomController>
 {
     Q_OBJECT
@@ -59,7 +70,7 @@ public:
     bool roomIsPremium() const { return m_roomIsPremium; }
     const QString &roomDescription() const { return m_roomDescription; }
 
-    // Enters a room. Returns whether the user is in it; if not, the properties below tell why. It leaves the previous
+    // Enters a room. Returns whether the user is in it; if not, refusal() tells why. It leaves the previous
     // room first, and cancels an earlier call that is still running. RoomJoin.h tells what the last two mean.
     Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber, bool isSilent = false,
                              bool wasHeard = false);
@@ -87,12 +98,7 @@ public:
     const QString &errorText() const { return m_errorText; }
     void setErrorText(const QString &text);
 
-    // Details of the latest failed attempt to enter
-    const QString &lastConnectErrorCode() const { return m_lastConnectErrorCode; } // such as "W1105"
-    const QString &lastConnectErrorNotes() const { return m_lastConnectErrorNotes; } // for the log
-    const QString &refusalCode() const { return m_refusalCode; } // the service's own, such as "room_full"
-    const QString &refusalDetail() const { return m_refusalDetail; } // what people have written about it
-    const QDateTime &restrictionEndsAt() const { return m_restrictionEndsAt; }
+    const RoomRefusal &refusal() const { return m_refusal; } // of the latest attempt to enter, when that has failed
 
     // Why the staff have removed the user, until he has read it.
     const QString &removalNotice() const { return m_removalNotice; }
@@ -103,13 +109,11 @@ Q_SIGNALS:
     void sessionChanged();
 
 private:
-    struct Refusal;
-
     Task<> enter(RoomJoin join, Eventual<bool> joined);
     Task<> tryToEnter(RoomJoin join);
     Task<> connectMediaRoom(RoomJoin join);
     void giveUpAttempt();
-    void fail(const Refusal &refusal, const RoomJoin &join);
+    void fail(const RoomRefusal &refusal, const RoomJoin &join);
     Eventual<> leave(Clock::Duration patience);
     void setSession(std::unique_ptr<RoomSession> session);
     void endSession(Clock::Duration patience);
@@ -126,11 +130,7 @@ private:
     QString m_roomDescription;
 
     QString m_errorText;
-    QString m_lastConnectErrorCode;
-    QString m_lastConnectErrorNotes;
-    QString m_refusalCode;
-    QString m_refusalDetail;
-    QDateTime m_restrictionEndsAt;
+    RoomRefusal m_refusal;
     QString m_removalNotice;
 
     std::unique_ptr<RoomSession> m_session;
