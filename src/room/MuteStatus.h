@@ -16,7 +16,6 @@ struct Mute {
 
 struct MuteStatus {
     Mute chat, mic, camera, privateChat;
-    QString mutedBy;
 
     // Describes one of the four kinds, for loops over all of them: `status.*kind.mute`
     struct Kind {

@@ -19,7 +19,6 @@ struct RoomTokenResult {
     QString token;
     QString identity;
     int roleCode = 0; // see base/Roles.h
-    QString roleLabel = "Visitor";
     QString welcomeMessage;
     int cameraMode = CamerasForAll; // with any number that CameraMode lacks, the next value decides
     bool canPublishVideo = true;
@@ -39,15 +38,7 @@ struct RoomTokenResult {
     QString apiBaseUrl;
     QString kitBaseUrl;
 
-    bool isChatMuted = false;
-    bool isMicMuted = false;
-    bool isCameraMuted = false;
-    bool isPrivateMuted = false;
-    QString mutedBy;
-    QDateTime chatMutedUntil; // invalid without an end, like the next ones
-    QDateTime micMutedUntil;
-    QDateTime cameraMutedUntil;
-    QDateTime privateMutedUntil;
+    MuteStatus mutes;
 
     // When he can't enter
     QString refusal;     // a sentence for him: "The room is full"
@@ -56,14 +47,6 @@ struct RoomTokenResult {
     QDateTime banExpiresAt;
     std::optional<Failure> lost; // why the service hasn't answered
 
-    MuteStatus mutes() const
-    {
-        return {.chat = {isChatMuted, chatMutedUntil},
-                .mic = {isMicMuted, micMutedUntil},
-                .camera = {isCameraMuted, cameraMutedUntil},
-                .privateChat = {isPrivateMuted, privateMutedUntil},
-                .mutedBy = mutedBy};
-    }
     bool isBan() const { return errorCode.contains("banned"); } // "banned", "device_banned" ..
 };
 
