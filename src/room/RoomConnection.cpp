@@ -45,7 +45,8 @@ Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock:
 }
 
 RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, Standing &standing)
-    : m_needs(needs), m_clock(needs.clock), m_join(join), m_standing(standing), m_stay(needs.clock)
+    : m_needs(needs), m_clock(needs.clock), m_join(join), m_standing(standing), m_patience(needs.clock),
+      m_stay(needs.clock)
 {}
 
 RoomConnection::~RoomConnection() = default;
@@ -130,20 +131,14 @@ void RoomConnection::listenTo(MediaRoom &room)
     connect(&room, &MediaRoom::picturesRefused, this, &RoomConnection::picturesRefused);
 }
 
-bool RoomConnection::serviceAnswers() const
-{
-    return m_lastLivenessAt && m_clock.elapsed() - *m_lastLivenessAt < 6s;
-}
-
 void RoomConnection::markLiveness()
 {
-    const bool isNews = !serviceAnswers();
-    m_lastLivenessAt = m_clock.elapsed();
+    const bool isNews = m_patience.noteAnswer();
     noticeSleep();
     if (!m_recovery.isRunning() || isConnected() || !isNews)
         return;
     // What was begun while there was no network may hang for another half minute, so it is begun anew.
-    m_isNetworkBack = true;
+    m_patience.noteNetworkIsBack();
     m_recovery.restart(recover(m_attempt));
 }
 
@@ -195,7 +190,7 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
     const bool isIntended =
         reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed || reason == MediaRoom::RoomClosed;
     if (m_recovery.isRunning() && !isIntended) {
-        m_mediaGaveUpAt = m_clock.elapsed();
+        m_patience.noteMediaGaveUp();
         return; // recover() deals with it
     }
     m_recovery.end();
@@ -206,9 +201,7 @@ void RoomConnection::onRoomConnected(bool isNewRoom)
 {
     noticeSleep();
     m_recovery.end();
-    m_isNetworkBack = false;
-    m_mediaGaveUpAt.reset();
-    m_lastReconnectAttemptAt.reset();
+    m_patience.noteConnected();
     m_standing.follow(others().size(), true);
     setState(RoomConnectionState::Connected);
     Q_EMIT reconnected(isNewRoom);
@@ -239,7 +232,7 @@ Task<> RoomConnection::recover(int attempt)
 {
     for (;; ++attempt) {
         m_attempt = attempt;
-        co_await waitForMediaRoom();
+        co_await m_patience.untilNextAttempt();
         setState(RoomConnectionState::Reconnecting, attempt);
         const std::optional<Setback> setback = co_await enterAnew();
         if (!setback)
@@ -251,29 +244,10 @@ Task<> RoomConnection::recover(int attempt)
     }
 }
 
-// Waits while the media room tries to reconnect by itself. When the network was away for a while and comes back, that
-// could take another quarter of a minute, so this stops waiting earlier.
-Task<> RoomConnection::waitForMediaRoom()
-{
-    const auto isOver = [this](std::optional<Clock::Duration> since, Clock::Duration span) {
-        return since && m_clock.elapsed() - *since >= span;
-    };
-    const auto begin = m_clock.elapsed();
-    // Longer than serviceAnswers() looks back, so an answer from before the media room gave up doesn't count.
-    const auto patience = 6s + roughly(1s);
-    while (!isOver(begin, 30s)) {
-        const auto pause = m_isNetworkBack ? 8s : 15s; // a server with problems must not be asked too often
-        const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, pause);
-        if (mayTryAgain && (m_isNetworkBack || (serviceAnswers() && isOver(m_mediaGaveUpAt, patience))))
-            co_return;
-        co_await m_clock.sleep(1s);
-    }
-}
-
 // Tells the user that his own network is down only when the service doesn't answer either.
 QString RoomConnection::reasonOf(Failure failure) const
 {
-    if (failure.kind == Failure::Offline && serviceAnswers())
+    if (failure.kind == Failure::Offline && m_patience.serviceAnswers())
         failure.kind = Failure::Unavailable;
     return describeConnectError(m_needs.texts, failure);
 }
@@ -283,8 +257,7 @@ QString RoomConnection::reasonOf(Failure failure) const
 Task<std::optional<RoomConnection::Setback>> RoomConnection::enterAnew()
 {
     const auto begin = m_clock.elapsed();
-    m_lastReconnectAttemptAt = begin;
-    m_isNetworkBack = false;
+    m_patience.noteAttempt();
     bool isTokenFresh = false;
     QString noToken; // why there is no fresh one
     for (Clock::Duration pause = 3s;; pause = std::min<Clock::Duration>(pause * 3 / 2, 15s)) {
@@ -306,7 +279,8 @@ Task<std::optional<RoomConnection::Setback>> RoomConnection::enterAnew()
         }
         const bool isRefused = failure.kind == Failure::SessionEnded || failure.kind == Failure::Forbidden;
         const auto now = m_clock.elapsed();
-        const bool isTooLate = serviceAnswers() ? now - m_brokenSince > patienceWithServer : now - begin > 75s;
+        const bool isTooLate =
+            m_patience.serviceAnswers() ? now - m_brokenSince > patienceWithServer : now - begin > 75s;
         if (isTooLate || (isRefused && isTokenFresh))
             co_return Setback{noToken.isEmpty() ? reasonOf(failure) : noToken};
         setState(RoomConnectionState::Reconnecting); // no count, as this can take minutes
@@ -319,7 +293,7 @@ Task<> RoomConnection::closeMediaRoom()
 {
     m_media->disconnect(this);
     // From here on nobody would notice if it repaired itself. So a further attempt doesn't wait half a minute for that.
-    m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
+    m_patience.noteMediaGaveUp();
     if (m_media->state() != MediaRoom::Disconnected)
         co_await within(m_clock, 2s, m_media->leave());
 }

@@ -12,6 +12,7 @@
 #pragma once
 
 #include "base/Enumerations.h"
+#include "room/Patience.h"
 #include "room/Standing.h"
 #include "room/Stopwatch.h"
 
@@ -116,11 +117,9 @@ private:
 
     Task<> recover(int attempt);
     Task<> changeMediaRoom();
-    Task<> waitForMediaRoom();
     Task<std::optional<Setback>> enterAnew();
     Task<> closeMediaRoom();
     Task<> joinWithLatestToken();
-    bool serviceAnswers() const;
     QString reasonOf(Failure failure) const;
 
     RoomNeeds &m_needs;
@@ -134,7 +133,6 @@ private:
     int m_reconnectAttempt = 0; // as shown
     int m_attempt = 1;
     bool m_wasBroken = false;
-    std::optional<Clock::Duration> m_lastLivenessAt;
     Clock::Duration m_brokenSince = {};
     Clock::Duration m_unsureSince = {};
     // The times of the last five beats, which come every five seconds unless the computer sleeps
@@ -143,9 +141,7 @@ private:
     qint64 m_awakeAt = 0; // in ms since the epoch
     std::optional<Clock::Duration> m_wokeAt; // from a long sleep
     QHash<QString, Clock::Duration> m_awaited; // when each of them was lost from sight
-    std::optional<Clock::Duration> m_lastReconnectAttemptAt;
-    std::optional<Clock::Duration> m_mediaGaveUpAt;
-    bool m_isNetworkBack = false; // the service answers again, but the connection is still broken
+    Patience m_patience;
     bool m_roomAudioOff = false;
     Stopwatch m_stay;
 
