@@ -80,12 +80,6 @@ MuteStatus Mutes::of(const QString &identity) const
     return status;
 }
 
-bool Mutes::hasConfirmed(const QString &identity, const Kinds &kinds) const
-{
-    const MuteStatus told = m_known.value(identity).reported;
-    return std::ranges::all_of(kinds, [&told](const MuteStatus::Kind &kind) { return (told.*kind.mute).isOn; });
-}
-
 MuteStatus Mutes::decided(const QString &identity) const
 {
     return m_known.value(identity).decided.at(m_needs.clock.now());

@@ -32,9 +32,6 @@ public:
     void applyMuteStatus(const MuteStatus &status, bool announce = false);
     void setOwn(const Kinds &kinds, const Mute &mute);
 
-    // Whether the member himself reports all of these mutes, since they were last ordered.
-    bool hasConfirmed(const QString &identity, const Kinds &kinds) const;
-
     // Without the mutes that only the member himself has reported.
     MuteStatus decided(const QString &identity) const;
 

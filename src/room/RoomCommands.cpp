@@ -34,21 +34,6 @@ Eventual<> RoomCommands::sendFloorControl(const QString &action, const QString &
     return m_messages.send(command);
 }
 
-bool RoomCommands::hasObeyed(const QString &action, const QString &target) const
-{
-    if (isRemoval(action))
-        return m_connection.isConnected() && !m_connection.find(target);
-    return m_mutes.hasConfirmed(target, MuteStatus::kindsNamed(action.section(u'_', 1).toLower()));
-}
-
-Task<bool> RoomCommands::obeyed(QString action, QString target, Clock::Duration limit)
-{
-    const auto end = m_clock.elapsed() + limit;
-    while (!hasObeyed(action, target) && m_clock.elapsed() < end)
-        co_await m_clock.sleep(500ms);
-    co_return hasObeyed(action, target);
-}
-
 void RoomCommands::repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras)
 {
     for (const auto &kind : MuteStatus::kinds) {

@@ -21,12 +21,6 @@ public:
     // awaited to learn of a failure.
     Eventual<> sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
 
-    // Whether the room can see that a member's program has obeyed: who was removed has left, and who was muted says so
-    // himself. Nothing shows whether it has obeyed other commands. obeyed() waits for it, at most for `limit`; until then
-    // the command is repeated where it may have got lost.
-    bool hasObeyed(const QString &action, const QString &target) const;
-    Task<bool> obeyed(QString action, QString target, Clock::Duration limit);
-
     // Sends all mutes of this member again, each with its own end.
     void repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras = {});
 

@@ -204,14 +204,14 @@ private Q_SLOTS:
         Two two;
         two.order("KICK");
         two.pass(20s, false); // nothing tells of his broken connection
-        QVERIFY(!two.sender.room.session().commands().hasObeyed("KICK", ali));
+        QVERIFY(two.sender.room.session().connection().find(ali));
         QVERIFY(two.receiver.room.isInRoom());
         two.pass(7s);
         QVERIFY(!two.receiver.room.isInRoom());
 
         // He comes back, which he may.
         two.sender.media().removeParticipant(ali, true);
-        QVERIFY(two.sender.room.session().commands().hasObeyed("KICK", ali));
+        QVERIFY(!two.sender.room.session().connection().find(ali));
         two.sender.media().sent.clear();
         two.sender.media().addParticipant({.identity = ali});
         two.pass(20s, false);
