@@ -3,7 +3,7 @@ import Tavu.App
 import Tavu.Ui
 
 // Checks whether this version may still be used, and then opens the home screen. Agreed, although nothing opens this
-// page any more: the start does the same behind the splash picture.
+// page: the start does the same behind the splash picture.
 SplashImage {
     Component.onCompleted: LaunchGate.checkFromSplashRoute()
 }

@@ -93,7 +93,7 @@ void TavuApplication::addRoutes()
     const QString own = "qrc:/qt/qml/Tavu/App/";
     m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
     m_navigator.addRoute("/terms-page", QUrl(own + "TermsPage.qml"));
-    // Agreed, although nothing opens these two any more: the start checks the version behind the splash picture, and a
+    // Agreed, although nothing opens these two: the start checks the version behind the splash picture, and a
     // first run accepts the terms on the language screen.
     m_navigator.addRoute("/splash", QUrl(own + "SplashRouteScreen.qml"));
     m_navigator.addRoute("/terms", QUrl(own + "TermsAcceptanceScreen.qml"));
