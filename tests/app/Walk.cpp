@@ -200,13 +200,16 @@ void Walk::tellLifecycle(const char *event)
 
 void Walk::waitUntil(const std::function<bool()> &condition, const QString &what)
 {
-    const QDeadlineTimer limit(patience);
+    const QDeadlineTimer limit(patience), usual(10'000);
     while (!condition()) {
         if (limit.hasExpired()) {
             save("failed");
             throw std::runtime_error("waited in vain for: " + what.toStdString());
         }
         QTest::qWait(3);
+        // On a busy machine connections break. The program only repairs that when its time goes on.
+        if (usual.hasExpired())
+            clock.advance(std::chrono::milliseconds(10));
     }
 }
 
@@ -266,17 +269,16 @@ void Walk::turnWheel(const QPointF &place, int notches)
     QCoreApplication::sendEvent(m_view.get(), &turn);
 }
 
-// Turns the wheel once when a list around it hides it.
-bool Walk::scrollTo(const QQuickItem *item)
+// What brings an item nearer that a list around it hides
+std::optional<Walk::Turn> Walk::turnTo(const QQuickItem *item)
 {
     for (const QQuickItem *list = item->parentItem(); list; list = list->parentItem()) {
         const double place = item->mapToItem(list, {0, item->height() / 2}).y();
         if (!list->inherits("QQuickFlickable") || (place >= 0 && place < list->height()))
             continue;
-        turnWheel(list->mapToScene(list->boundingRect().center()), place < 0 ? -1 : 1);
-        return true;
+        return Turn{list->mapToScene(list->boundingRect().center()), place < 0 ? -1 : 1};
     }
-    return false;
+    return std::nullopt;
 }
 
 void Walk::click(const QString &text, int times)
@@ -289,6 +291,7 @@ void Walk::click(const QString &text, int times)
     QObject::connect(m_view.get(), &QQuickWindow::frameSwapped, &context, [&] { isDrawn = true; });
     QPointF before;
     QPointF center;
+    std::optional<Turn> latest;
     const auto isAtRest = [&] {
         m_view->update();
         if (!next.hasExpired() || !std::exchange(isDrawn, false))
@@ -296,11 +299,20 @@ void Walk::click(const QString &text, int times)
         next.setRemainingTime(20);
         const QQuickItem &window = *m_view->contentItem();
         const QQuickItem *item = find(text);
+        if (!item && latest) // it has scrolled by
+            turnWheel(latest->place, -latest->notches);
         if (!item || !item->isEnabled() || hasMovingPopup(window) || isBehindDialog(item, window) ||
             isOnMovingPage(item))
             return false;
         before = std::exchange(center, middleOf(item));
-        if (before != center || scrollTo(item) || !window.contains(center))
+        if (before != center)
+            return false;
+        if (const auto turn = turnTo(item)) {
+            latest = turn;
+            turnWheel(turn->place, turn->notches);
+            return false;
+        }
+        if (!window.contains(center))
             return false;
         QCoreApplication::processEvents();
         item = find(text);

@@ -97,7 +97,11 @@ private:
     void tellLifecycle(const char *event);
     void seeNextPictures();
     void turnWheel(const QPointF &place, int notches);
-    bool scrollTo(const QQuickItem *item);
+    struct Turn {
+        QPointF place;
+        int notches; // of the wheel
+    };
+    static std::optional<Turn> turnTo(const QQuickItem *item);
 
     DevService &m_service;
     QSize m_windowSize = Look().windowSize;

@@ -148,6 +148,10 @@ QList<Scene> waysToFields()
         writeTones(*stage.walk.files.choice, 5, {440});
         stage.press("user_songs.add_file");
     };
+    const auto profile = [inRoom](Stage &stage) {
+        inRoom("profile_editor", {})(stage);
+        stage.walk.see(stage.walk.text("profile.section.basic_info"));
+    };
     const auto photo = [](Stage &stage) {
         stage.enterRoom();
         const QString omar = "user_7000_77", name = "عمر الشامي";
@@ -183,7 +187,7 @@ QList<Scene> waysToFields()
         {"settings", inRoom("admin_panel", {"admin.tab_settings", "admin.settings_lock_room"})},
         {"assistant-settings", assistantOn},
         {"login", login},
-        {"profile", inRoom("profile_editor", {})},
+        {"profile", profile},
         {"photo", photo},
         {"song", song},
         {"earnings", inRoom("gift_showcase", {"gifts.showcase.tab_wallet", "gifts.showcase.redemption_action"})},
