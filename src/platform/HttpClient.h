@@ -7,6 +7,7 @@
 #include <QHash>
 #include <QUrl>
 
+#include <functional>
 #include <memory>
 
 // The values of headers by their names, in which upper and lower case are the same.
@@ -43,6 +44,8 @@ struct HttpRequest {
     // server: the addresses of all others may hold a session's token.
     bool onlyPublic = false;
     QUrl service = {};
+
+    std::function<void()> onProgress = {}; // called whenever another part of the body has gone out
 };
 
 struct HttpReply {

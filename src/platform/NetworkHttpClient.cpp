@@ -17,6 +17,7 @@ namespace {
 struct GiveUp {
     void operator()(QNetworkReply *reply) const
     {
+        QObject::disconnect(reply, &QNetworkReply::uploadProgress, nullptr, nullptr); // it is told of late
         reply->abort();
         reply->deleteLater();
     }
@@ -224,6 +225,8 @@ Task<std::unique_ptr<HttpStream>> NetworkHttpClient::open(HttpRequest request)
     auto stream = std::make_unique<NetworkStream>(reply, request.longestReply);
     if (body)
         body->setParent(reply);
+    if (request.onProgress)
+        QObject::connect(reply, &QNetworkReply::uploadProgress, reply, request.onProgress);
     // Without this limit, a fast server would fill the memory before Qt tells that something has arrived.
     reply->setReadBufferSize(1024 * 1024);
     co_await stream->begin();

@@ -163,7 +163,14 @@ Task<HttpReply> ServiceApi::sendWithRetry(HttpRequest request, Clock::Duration l
 
 Task<HttpReply> ServiceApi::sendOnce(HttpRequest request, Clock::Duration limit)
 {
-    auto reply = co_await within(m_clock, limit, m_http.send(std::move(request)));
+    const Eventual<std::optional<HttpReply>> result;
+    Clock::Timer patience;
+    const auto wait = [&] { patience = m_clock.after(limit, [result] { result.set(std::nullopt); }); };
+    request.onProgress = wait;
+    wait();
+    Scope sending;
+    sending.run(flow::pass(m_http.send(std::move(request)), result));
+    auto reply = co_await result;
     if (!reply)
         throw FailureError({.kind = Failure::TimedOut, .message = "the connection timed out"});
     co_return std::move(*reply);

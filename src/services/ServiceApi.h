@@ -36,7 +36,9 @@ struct ApiReply {
 class ServiceApi
 {
 public:
-    static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30); // for each try
+    // For each try. It counts anew whenever a part of the request has gone out, as a photo may take minutes over a slow
+    // connection.
+    static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30);
     static constexpr int defaultTries = 3;
     static constexpr int once = 1; // for what must not happen twice, or has no time for a second try
 

@@ -23,12 +23,15 @@ private Q_SLOTS:
         HttpServer server([](const QByteArray &) {
             return HttpServer::reply("418 Teapot", "سلام", "Content-Type: text/plain\r\nSet-Cookie: a=b\r\n");
         });
+        int parts = 0;
         const HttpRequest post{.method = "POST",
                                .address = server.address("/x?q=1"),
                                .headers = {{"X-App-Key", "k"}},
-                               .body = QByteArray(100'000, 'x')};
+                               .body = QByteArray(100'000, 'x'),
+                               .onProgress = [&parts] { ++parts; }};
         const HttpReply reply = wait(m_http.send(post));
         QCOMPARE(reply.status, 418);
+        QVERIFY(parts > 0);
         QCOMPARE(QString::fromUtf8(reply.body), "سلام");
         QCOMPARE(reply.headers.value("content-TYPE"), "text/plain");
 

@@ -159,6 +159,26 @@ private Q_SLOTS:
         QCOMPARE(reply->failure->kind, Failure::TimedOut);
     }
 
+    // A photo takes minutes over a slow connection.
+    void givesUpNoUploadThatGoesOn()
+    {
+        m_http.answer = nullptr;
+        std::optional<ApiReply> reply;
+        Scope flow;
+        flow.run([&]() -> Task<> {
+            reply = co_await m_api.postJson("https://tavu.example/api/x", {}, 8s, ServiceApi::once);
+        });
+        for (int part = 0; part < 3; ++part) {
+            m_clock.advance(7s);
+            m_http.requests.last().onProgress();
+        }
+        m_clock.advance(7s);
+        QVERIFY(!reply);
+        m_clock.advance(1s);
+        QVERIFY(reply);
+        QCOMPARE(reply->failure->kind, Failure::TimedOut);
+    }
+
     void sendsAFileInAForm()
     {
         m_http.answer = [](const HttpRequest &) { return ScriptedHttp::json({{"success", true}}); };
