@@ -159,7 +159,9 @@ bool NetworkHttpClient::mayBeDead()
     const bool hasMovedMeanwhile = hasMoved();
     const bool isSilent = m_silentSince && m_clock->elapsed() - *m_silentSince >= 5s;
     const Clock::Duration unused(m_clock->msSinceEpoch() - m_answeredAt);
-    return hasMovedMeanwhile || isSilent || std::chrono::abs(unused) >= 1min;
+    // Over HTTP/2, Qt 6.4 never sends what it is given in the moment when a connection breaks.
+    const bool hasBroken = std::exchange(m_hasBroken, false);
+    return hasMovedMeanwhile || hasBroken || isSilent || std::chrono::abs(unused) >= 1min;
 }
 
 // Into another network, or into or out of a VPN. The addresses are looked up once a second at most, which takes Windows
@@ -229,7 +231,12 @@ Task<std::unique_ptr<HttpStream>> NetworkHttpClient::open(HttpRequest request)
         QObject::connect(reply, &QNetworkReply::uploadProgress, reply, request.onProgress);
     // Without this limit, a fast server would fill the memory before Qt tells that something has arrived.
     reply->setReadBufferSize(1024 * 1024);
-    co_await stream->begin();
+    try {
+        co_await stream->begin();
+    } catch (const FailureError &) {
+        m_hasBroken = true;
+        throw;
+    }
     m_silentSince.reset();
     m_answeredAt = m_clock->msSinceEpoch();
     co_return stream;

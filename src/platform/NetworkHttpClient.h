@@ -29,6 +29,7 @@ private:
     QObject m_networks; // each has its own connections; the former ones stay until their replies are done
     QNetworkAccessManager *m_network;
     std::optional<Clock::Duration> m_silentSince; // the first request after the latest answer
+    bool m_hasBroken = false;
     qint64 m_answeredAt; // by the time of day, which goes on while the computer sleeps
     QList<QHostAddress> m_addresses; // of this computer
     std::optional<Clock::Duration> m_lookedAt; // at its addresses
