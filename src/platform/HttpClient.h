@@ -45,7 +45,7 @@ struct HttpRequest {
     bool onlyPublic = false;
     QUrl service = {};
 
-    std::function<void()> onProgress = {}; // called whenever another part of the body has gone out
+    std::function<void()> onProgress = {}; // called when a part of the body has gone out, or come in
 };
 
 struct HttpReply {

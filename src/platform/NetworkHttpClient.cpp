@@ -200,10 +200,13 @@ Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
 
 Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
 {
-    const auto stream = co_await open(std::move(request));
+    const auto stream = co_await open(request);
     HttpReply reply{.status = stream->status, .headers = stream->headers};
-    for (QByteArray piece = co_await stream->next(); !piece.isEmpty(); piece = co_await stream->next())
+    for (QByteArray piece = co_await stream->next(); !piece.isEmpty(); piece = co_await stream->next()) {
         reply.body += piece;
+        if (request.onProgress)
+            request.onProgress();
+    }
     co_return reply;
 }
 

@@ -1,6 +1,7 @@
 #include "ServiceApi.h"
 
 #include "base/Json.h"
+#include "platform/PatientRequest.h"
 #include "services/RefusalKind.h"
 
 #include <QCoreApplication>
@@ -163,14 +164,7 @@ Task<HttpReply> ServiceApi::sendWithRetry(HttpRequest request, Clock::Duration l
 
 Task<HttpReply> ServiceApi::sendOnce(HttpRequest request, Clock::Duration limit)
 {
-    const Eventual<std::optional<HttpReply>> result;
-    Clock::Timer patience;
-    const auto wait = [&] { patience = m_clock.after(limit, [result] { result.set(std::nullopt); }); };
-    request.onProgress = wait;
-    wait();
-    Scope sending;
-    sending.run(flow::pass(m_http.send(std::move(request)), result));
-    auto reply = co_await result;
+    auto reply = co_await sendPatiently(m_clock, m_http, std::move(request), limit);
     if (!reply)
         throw FailureError({.kind = Failure::TimedOut, .message = "the connection timed out"});
     co_return std::move(*reply);

@@ -36,7 +36,7 @@ struct ApiReply {
 class ServiceApi
 {
 public:
-    // For each try. It counts anew whenever a part of the request has gone out, as a photo may take minutes over a slow
+    // For each try. It counts anew whenever something has gone out or come in, as a photo may take minutes over a slow
     // connection.
     static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30);
     static constexpr int defaultTries = 3;

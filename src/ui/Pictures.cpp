@@ -4,7 +4,7 @@
 #include "base/Background.h"
 #include "base/Failure.h"
 #include "base/WholeFile.h"
-#include "platform/HttpClient.h"
+#include "platform/PatientRequest.h"
 #include "ui/Emoji.h"
 #include "ui/MovingPictures.h"
 #include "ui/PictureFile.h"
@@ -155,7 +155,7 @@ Task<QByteArray> Pictures::fetched(QString address)
     try {
         const HttpRequest request{
             .address = url, .longestReply = largestFile, .onlyPublic = true, .service = m_service};
-        const auto reply = co_await within(m_clock, fetchLimit, m_http.send(request));
+        const auto reply = co_await sendPatiently(m_clock, m_http, request, fetchLimit);
         if (reply && reply->status == 200 && !reply->body.isEmpty()) {
             m_fetchedBytes += reply->body.size();
             if (m_fetchedBytes > keptBytes / 4)

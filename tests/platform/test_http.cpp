@@ -41,6 +41,10 @@ private Q_SLOTS:
         QVERIFY(request.toLower().contains("\r\nx-app-key: k\r\n"));
         QVERIFY(request.endsWith("\r\n\r\n" + post.body));
         QVERIFY(!request.toLower().contains("cookie"));
+
+        parts = 0;
+        wait(m_http.send({.address = server.address(), .onProgress = post.onProgress}));
+        QVERIFY(parts > 0);
     }
 
     void endingTheFlowAbortsTheRequest()
