@@ -12,12 +12,14 @@ void Poll::vote(int option, const QString &voter)
     votes.add(option, voter);
 }
 
-int Poll::mostVotes() const
+int Poll::leadingOption() const
 {
-    int most = 0;
-    for (int option = 0; option < options.size(); ++option)
-        most = std::max(most, votes.of(option));
-    return most;
+    int leading = -1;
+    for (int option = 0; option < options.size(); ++option) {
+        if (votes.of(option) > (leading < 0 ? 0 : votes.of(leading)))
+            leading = option;
+    }
+    return leading;
 }
 
 PollOptionView Poll::option(int index) const
@@ -29,7 +31,7 @@ PollOptionView Poll::option(int index) const
     view.share = votes.voters() > 0 ? double(view.votes) / votes.voters() : 0;
     if (!isAnonymous)
         view.voters = votes.votersOf(index);
-    view.isLeading = view.votes > 0 && view.votes == mostVotes();
+    view.isLeading = index == leadingOption();
     return view;
 }
 

@@ -26,7 +26,7 @@ public:
     double share = 0;    // of all voters, from 0 to 1
     QStringList voters;  // their names; empty in an anonymous poll
     bool isChosen = false; // the user has voted for it
-    bool isLeading = false; // has the most votes; several can
+    bool isLeading = false;
 };
 
 struct Poll {
@@ -47,7 +47,7 @@ struct Poll {
 
     // In a poll with a single choice this replaces the voter's earlier vote.
     void vote(int option, const QString &voter);
-    int mostVotes() const; // that one option has
+    int leadingOption() const;                   // the first option with the most votes, or -1 without any
     PollOptionView option(int index) const;
     QList<PollOptionView> results() const; // the option with the most votes first
 };

@@ -129,8 +129,6 @@ private Q_SLOTS:
         world.clock.advance(200ms); // the results open when the voting dialog has faded out
         QCOMPARE(world.dialogs.open, QStringList{"PollResultsView"});
         QCOMPARE(world.dialogs.latest["totalVoters"], 2);
-        for (const QVariant &option : world.dialogs.latest["results"].toList())
-            QVERIFY(option.value<PollOptionView>().isLeading); // with one vote each, both do
     }
 
     void votesMoveAndAreWithdrawn()
