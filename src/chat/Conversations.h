@@ -49,7 +49,8 @@ public:
     const QList<PrivateConversation> &all() const { return m_conversations; }
 
     // A guest who signs in gets another identity. The others' programs go on with their talks when both have told them:
-    // the guest who he is going to be, and the member who he was. So nobody can put himself in another one's place. Whom he has shut out learns nothing of it.
+    // the guest who he is going to be, and the member who he was. So nobody can put himself in another one's place.
+    // Whom he has shut out learns nothing of it.
     void tellNextAccount(qint64 account) { tellPeers("next", account); }
     void tellFormerIdentity(const QString &identity) { tellPeers("former", identity); }
 
