@@ -29,14 +29,14 @@ private:
     int m_times = 1;
 };
 
-struct LivePerson {
+struct LivePerson : RoomSurroundings<HastyClock, NetworkHttpClient> {
     static constexpr qint64 roomNumber = 101;
 
     LivePerson(DevService &service, MediaRooms rooms, const QString &account,
                std::unique_ptr<MediaDevices> with = std::make_unique<ScriptedMediaDevices>())
-        : devices(std::move(with)), addresses(service.origin()), makeMediaRoom(std::move(rooms))
+        : RoomSurroundings(service.origin(), DevService::appKey), devices(std::move(with)),
+          makeMediaRoom(std::move(rooms))
     {
-        texts.setLocale("en");
         changes.setAccount(storeSession(session, service, account));
     }
 
@@ -64,28 +64,7 @@ struct LivePerson {
     }
 
     std::unique_ptr<MediaDevices> devices;
-    HastyClock clock;
-    ServiceTime time{clock};
-    NetworkHttpClient http;
-    MemoryPreferences preferences;
-    MemoryStorage storage;
-    ListedSounds player;
-    Translations texts;
-    ServiceAddresses addresses;
-    ServiceApi api{time, http, addresses, DevService::appKey};
-    SecureSessionStore session{time, storage, preferences};
-    UserSettings settings{nullptr};
-    IgnoredUsers ignored{clock, preferences};
-    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     JoinTraceReports traces{api, device};
-    RoomTokens tokens{clock, api, texts, device};
-    SoundEffectsPlayer sounds{player, settings};
-    ScriptedDialogs dialogs;
-    Notices notices{clock};
-    Openers openers{nullptr};
-    Navigator navigator{nullptr};
-    AccountChanges changes;
-    const Ui ui{time, texts, dialogs, notices, openers, navigator, changes};
     MediaRooms makeMediaRoom;
     RoomController room{
         {ui, api, session, preferences, settings, ignored, device, tokens, traces, sounds, *devices, makeMediaRoom}};

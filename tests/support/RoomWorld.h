@@ -8,27 +8,12 @@
 // "RT" is "P" for a premium name and "R" for another registered one.
 #pragma once
 
-#include "platform/SoundPlayer.h"
-#include "room/RoomController.h"
-#include "room/SoundEffectsPlayer.h"
 #include "support/ManualClock.h"
-#include "support/Platform.h"
-#include "support/ScriptedDialogs.h"
+#include "support/RoomSurroundings.h"
 #include "support/ScriptedMediaDevices.h"
 #include "support/ScriptedMediaRoom.h"
 
 #include <QCoreApplication>
-
-class ListedSounds : public SoundPlayer
-{
-public:
-    Task<> play(QString file) override
-    {
-        played << file.section(u'/', -1);
-        co_return;
-    }
-    QStringList played;
-};
 
 class ListedTraces : public JoinTraces
 {
@@ -42,10 +27,9 @@ public:
     QStringList details;
 };
 
-struct RoomWorld {
-    explicit RoomWorld(bool signedIn = true)
+struct RoomWorld : RoomSurroundings<ManualClock, ScriptedHttp> {
+    explicit RoomWorld(bool signedIn = true) : RoomSurroundings("https://tavu.example", "key")
     {
-        texts.setLocale("en");
         http.answer = [this](const HttpRequest &request) {
             const QString call = request.address.path().section(u'/', -1);
             calls << call;
@@ -130,30 +114,8 @@ struct RoomWorld {
     QList<bool> joins; // whether each join has led into the room
     bool isScreenAwake = false;
 
-    ManualClock clock;
-    ServiceTime time{clock}; // the program's own clock
-    ScriptedHttp http;
-    MemoryPreferences preferences;
-    MemoryStorage storage;
-    ListedSounds player;
-    ScriptedMediaRooms rooms;
-
-    Translations texts;
-    ServiceAddresses addresses{"https://tavu.example"};
-    ServiceApi api{time, http, addresses, "key"};
-    SecureSessionStore session{time, storage, preferences};
-    UserSettings settings{nullptr};
-    IgnoredUsers ignored{clock, preferences};
     ListedTraces traces;
-    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
-    RoomTokens tokens{clock, api, texts, device};
-    SoundEffectsPlayer sounds{player, settings};
-    ScriptedDialogs dialogs;
-    Notices notices{clock};
-    Openers openers{nullptr};
-    Navigator navigator{nullptr};
-    AccountChanges changes;
-    const Ui ui{time, texts, dialogs, notices, openers, navigator, changes};
+    ScriptedMediaRooms rooms;
     ScriptedMediaDevices devices;
     RoomController room{RoomNeeds{ui, api, session, preferences, settings, ignored, device, tokens, traces, sounds,
                                   devices, rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
