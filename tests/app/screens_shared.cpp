@@ -1,4 +1,5 @@
 // What a room does together: gifts, quizzes, polls, the lucky wheel, the assistant, songs and games.
+#include "QuizQuestion.h"
 #include "activities/EntryHints.h"
 #include "activities/Games.h"
 #include "activities/LuckyWheel.h"
@@ -183,8 +184,6 @@ static void tell(const Stage &stage, const QString &type)
 
 static void playQuiz(Stage &stage)
 {
-    const bool isArabic = stage.look.locale == "ar";
-    const Walk &walk = stage.walk;
     stage.enterAsMember();
     answer(stage, "join", {});
     answer(stage, "get_question", {});
@@ -201,21 +200,7 @@ static void playQuiz(Stage &stage)
     stage.walk.clock.advance(3s);
     stage.see("competition.loading_question");
     stage.picture("loading");
-    const QJsonObject question{
-        {"question_id", 1},
-        {"question_text",
-         isArabic
-             ? "إذا انتهت مباراة في كرة القدم بالتعادل ولُعب بعدها وقت إضافي كامل بشوطيه، فكم دقيقة يستمر؟"
-             : "When a football match ends in a draw and both halves of extra time are played, how long do they last?"},
-        {"option_a", isArabic ? "30 دقيقة" : "30 minutes"},
-        {"option_b", isArabic ? "15 دقيقة" : "15 minutes"},
-        {"option_c", isArabic ? "20 دقيقة" : "20 minutes"},
-        {"option_d", isArabic ? "45 دقيقة، كشوط كامل من المباراة نفسها، وهذا ما لم يحدث قط في تاريخ اللعبة"
-                              : "45 minutes, as long as one half of the match itself, which has never happened"},
-        {"time_limit", 30},
-        {"end_time", walk.clock.msSinceEpoch() + 20'000},
-        {"question_number", 2},
-        {"total_questions", 5}};
+    const QJsonObject question = longQuizQuestion(stage.look.locale, stage.walk.clock);
     answer(stage, "get_question", {{"question", question}});
     tell(stage, "question_broadcast");
     const QString first = "A: " + question["option_a"].toString();

@@ -1,4 +1,5 @@
 // A quiz on the screen, as those who play it see it.
+#include "QuizQuestion.h"
 #include "WalkFixture.h"
 #include "activities/Quiz.h"
 #include "gifts/Gifts.h"
@@ -65,23 +66,7 @@ private Q_SLOTS:
         walk.see(walk.text("competition.loading_question"));
         walk.save("loading");
 
-        const bool isArabic = look.locale == "ar";
-        const QJsonObject question{
-            {"question_id", 1},
-            {"question_text",
-             isArabic
-                 ? "إذا انتهت مباراة في كرة القدم بالتعادل ولُعب بعدها وقت إضافي كامل بشوطيه، فكم دقيقة يستغرق هذا الوقت الإضافي؟"
-                 : "When a football match ends in a draw and both halves of extra time are played, how long do they last together?"},
-            {"option_a", isArabic ? "30 دقيقة" : "30 minutes"},
-            {"option_b", isArabic ? "15 دقيقة" : "15 minutes"},
-            {"option_c", isArabic ? "20 دقيقة" : "20 minutes"},
-            {"option_d", isArabic ? "45 دقيقة، كشوط كامل من المباراة نفسها، وهذا ما لم يحدث قط في تاريخ اللعبة"
-                                  : "45 minutes, as long as one half of the match itself, which has never happened"},
-            {"time_limit", 30},
-            {"end_time", walk.clock.msSinceEpoch() + 20'000},
-            {"question_number", 2},
-            {"total_questions", 5},
-        };
+        const QJsonObject question = longQuizQuestion(look.locale, walk.clock);
         answer("get_question", {{"question", question}});
         tell(walk, "question_broadcast");
         const QString first = "A: " + question["option_a"].toString();
