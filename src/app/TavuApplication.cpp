@@ -129,7 +129,6 @@ void TavuApplication::watchWindow()
                          m_chat.setWindowActive(state == Qt::ApplicationActive);
                          m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
                          m_notices.setWindowActive(state == Qt::ApplicationActive);
-                         m_sounds.setWindowActive(state == Qt::ApplicationActive);
                          if (state != Qt::ApplicationActive)
                              return;
                          watchRoomsInSight();

@@ -69,7 +69,7 @@ void Microphone::close()
     if (MediaRoom *media = m_connection.media())
         media->unpublish(MediaTrack::Microphone);
     if (wasPublished)
-        m_needs.sounds.playSoundEffect("leave-mic.mp3", SoundEffectsPlayer::OwnMicrophoneClosed);
+        m_needs.sounds.playSoundEffect("leave-mic.mp3", SoundEffectsPlayer::OwnMicrophone);
 }
 
 void Microphone::open()
@@ -93,7 +93,7 @@ Task<> Microphone::openPatiently()
     if (isPublished()) {
         m_hasFailed = false;
         m_openTime.start();
-        m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophoneOpened);
+        m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophone);
     } else {
         m_connection.media()->unpublish(MediaTrack::Microphone);
         if (!std::exchange(m_hasFailed, true))

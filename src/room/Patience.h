@@ -15,10 +15,8 @@ public:
     bool noteAnswer();
     bool serviceAnswers() const;
 
-    void noteNetworkIsBack()
-    {
-        m_isNetworkBack = true;
-    } // the service answers again, but the connection is still broken
+    // The service answers again, but the connection is still broken.
+    void noteNetworkIsBack() { m_isNetworkBack = true; }
     void noteMediaGaveUp() { m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed()); }
     void noteAttempt(); // to enter anew
     void noteConnected();

@@ -5,12 +5,9 @@
 
 bool SoundEffectsPlayer::mayBeHeard(Reason reason) const
 {
-    // His turn on the stage can come while he does something else. Then only this tells him that he is heard.
-    if (reason == OwnMicrophoneOpened && !m_isWindowActive)
-        return true;
     if (m_settings.muteAllSoundNotifications())
         return false;
-    if (reason == OwnMicrophoneOpened || reason == OwnMicrophoneClosed)
+    if (reason == OwnMicrophone)
         return true;
     return !(m_isTalking && m_settings.muteSoundsWhileTalking()) && !(m_isRoomSilent && reason == FromTheRoom);
 }

@@ -11,10 +11,9 @@ class SoundEffectsPlayer
 {
 public:
     enum Reason {
-        OwnMicrophoneOpened, // from now on the others hear the user
-        OwnMicrophoneClosed,
-        CallsTheUser, // somebody mentions or warns the user, or writes to him privately
-        FromTheRoom,  // somebody comes, wins or gives something; silent while the room's sound is off
+        OwnMicrophone, // the user's microphone was opened or closed
+        CallsTheUser,  // somebody mentions or warns the user, or writes to him privately
+        FromTheRoom,   // somebody comes, wins or gives something; silent while the room's sound is off
     };
 
     SoundEffectsPlayer(SoundPlayer &player, const UserSettings &settings) : m_player(player), m_settings(settings) {}
@@ -23,7 +22,6 @@ public:
 
     void setTalking(bool talks) { m_isTalking = talks; }
     void setRoomSilent(bool silent);
-    void setWindowActive(bool active) { m_isWindowActive = active; }
 
 private:
     bool mayBeHeard(Reason reason) const;
@@ -33,7 +31,6 @@ private:
     const UserSettings &m_settings;
     bool m_isTalking = false;
     bool m_isRoomSilent = false;
-    bool m_isWindowActive = true;
     Scope m_playing;
     Scope m_playingInRoom;
 };

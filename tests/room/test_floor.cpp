@@ -417,22 +417,6 @@ private Q_SLOTS:
         QCOMPARE(stage.floor().talkSeconds(), 42); // the microphone is closed again
     }
 
-    // His turn comes while he works in another program, so he wouldn't see that the others hear him.
-    void isNeverHeardWithoutNotice()
-    {
-        for (const bool isWindowActive : {true, false}) {
-            Stage stage({"user_2_77"});
-            stage.settings.setMuteAllSoundNotifications(true);
-            stage.floor().requestOrToggleFloor();
-            stage.sounds.setWindowActive(isWindowActive);
-            stage.speakers = stage.queue;
-            stage.queue.clear();
-            stage.clock.advance(3s);
-            QVERIFY(stage.isHeard());
-            QCOMPARE(stage.player.played, isWindowActive ? QStringList() : QStringList("talk.mp3"));
-        }
-    }
-
     void leavesTheStageWhenTheMicrophoneNeverOpens()
     {
         Stage stage;
