@@ -135,8 +135,7 @@ private:
 } // namespace
 
 NetworkHttpClient::NetworkHttpClient(std::unique_ptr<Clock> clock)
-    : m_clock(std::move(clock)), m_network(new QNetworkAccessManager(&m_networks)),
-      m_answeredAt(m_clock->msSinceEpoch())
+    : m_clock(std::move(clock)), m_network(new QNetworkAccessManager(&m_networks)), m_goodAt(m_clock->msSinceEpoch())
 {}
 
 QNetworkAccessManager &NetworkHttpClient::network()
@@ -148,6 +147,7 @@ QNetworkAccessManager &NetworkHttpClient::network()
         }
         m_network = new QNetworkAccessManager(&m_networks);
         m_silentSince.reset();
+        m_goodAt = m_clock->msSinceEpoch();
     }
     if (!m_silentSince)
         m_silentSince = m_clock->elapsed();
@@ -158,7 +158,7 @@ bool NetworkHttpClient::mayBeDead()
 {
     const bool hasMovedMeanwhile = hasMoved();
     const bool isSilent = m_silentSince && m_clock->elapsed() - *m_silentSince >= 5s;
-    const Clock::Duration unused(m_clock->msSinceEpoch() - m_answeredAt);
+    const Clock::Duration unused(m_clock->msSinceEpoch() - m_goodAt);
     // Over HTTP/2, Qt 6.4 never sends what it is given in the moment when a connection breaks.
     const bool hasBroken = std::exchange(m_hasBroken, false);
     return hasMovedMeanwhile || hasBroken || isSilent || std::chrono::abs(unused) >= 1min;
@@ -241,6 +241,6 @@ Task<std::unique_ptr<HttpStream>> NetworkHttpClient::open(HttpRequest request)
         throw;
     }
     m_silentSince.reset();
-    m_answeredAt = m_clock->msSinceEpoch();
+    m_goodAt = m_clock->msSinceEpoch();
     co_return stream;
 }

@@ -30,7 +30,8 @@ private:
     QNetworkAccessManager *m_network;
     std::optional<Clock::Duration> m_silentSince; // the first request after the latest answer
     bool m_hasBroken = false;
-    qint64 m_answeredAt; // by the time of day, which goes on while the computer sleeps
+    // When the connections were new, or the latest answer came: by the time of day, which goes on while the computer sleeps
+    qint64 m_goodAt;
     QList<QHostAddress> m_addresses; // of this computer
     std::optional<Clock::Duration> m_lookedAt; // at its addresses
 };
