@@ -54,6 +54,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
         return m_quiz.player()->isPlaying() || (m_games.isOpen() && !m_games.isMinimized());
     };
     m_dialogs.isAsked = [this] { return m_quiz.player()->isAsked(); };
+    QObject::connect(&m_chat, &Chat::pictureDeleted, &m_pictures, &Pictures::drop);
     m_flows.run(m_auth.initializeAuth());
     m_homeStart.holdBack();
     QObject::connect(&m_launchGate, &LaunchGate::changed, &m_listener, [this] {

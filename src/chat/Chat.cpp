@@ -30,6 +30,7 @@ std::unique_ptr<Chat::Parts> Chat::begin(RoomSession &session)
     auto parts = std::make_unique<Parts>(m_needs, session, m_drafts[{join.account.id, join.roomNumber}]);
     parts->conversations.setWindowActive(m_isWindowActive);
     connect(&parts->conversations, &Conversations::changed, this, &Chat::unseenCountChanged);
+    connect(&parts->conversations, &Conversations::pictureDeleted, this, &Chat::pictureDeleted);
     if (m_luggage && m_luggage->to == Place(join.account.id, join.roomNumber)) {
         const auto luggage = std::exchange(m_luggage, std::nullopt);
         for (const ChatMessage &message : luggage->messages)

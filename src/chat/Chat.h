@@ -43,6 +43,7 @@ public:
 Q_SIGNALS:
     void roomChanged();
     void unseenCountChanged();
+    void pictureDeleted(const QString &address); // so nothing of it may stay on this computer
 
 private:
     struct Parts {

@@ -275,8 +275,15 @@ void Conversations::deletePrivateConversation(const QString &peer)
         endRemoveRows();
         Q_EMIT changed();
     }
-    m_session.chatLog().removeAll(
-        [&](const ChatMessage &message) { return message.isPrivate && message.peer() == peer; });
+    QStringList pictures;
+    m_session.chatLog().removeAll([&](const ChatMessage &message) {
+        const bool isOfIt = message.isPrivate && message.peer() == peer;
+        if (isOfIt && !message.imageUrl.isEmpty())
+            pictures << message.imageUrl;
+        return isOfIt;
+    });
+    for (const QString &address : pictures)
+        Q_EMIT pictureDeleted(address);
 }
 
 void Conversations::setWindowActive(bool active)

@@ -68,6 +68,7 @@ public:
 Q_SIGNALS:
     void changed();
     void openChanged();
+    void pictureDeleted(const QString &address); // with its whole conversation
 
 private:
     enum Side { Nobody, User, Peer };

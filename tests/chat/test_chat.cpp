@@ -715,7 +715,11 @@ private Q_SLOTS:
         conversations.closePrivateChat();
         QVERIFY(chat.outgoing().replyTarget().isNone());
 
+        const QString photo = "https://pictures.example/photo.png";
+        chat.say(ali, "", {{"private", true}, {"imageUrl", photo}});
+        QSignalSpy deleted(&chat.chat, &Chat::pictureDeleted);
         conversations.deletePrivateConversation(ali);
+        QCOMPARE(deleted, QList<QVariantList>{{photo}});
         QCOMPARE(conversations.count(), 1);
         QCOMPARE(chat.texts(), QStringList({"to all", "look"}));
     }
