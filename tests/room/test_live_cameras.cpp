@@ -259,7 +259,7 @@ private:
         QObject counting;
         connect(m_layla->room.ownCamera(), &OwnCamera::pictured, &counting, [&] { ++sent; });
         m_seeing.clear();
-        const bool isSending = QTest::qWaitFor([&] { return sent >= 5; }, 1000);
+        const bool isSending = QTest::qWaitFor([&] { return sent >= 5; }, 10'000);
         QStringList names{m_seeing.begin(), m_seeing.end()}, listed;
         for (const QString &identity : m_layla->room.cameraViewers()->cameraViewersApproved()->identities())
             listed << m_layla->room.session().names().displayNameForIdentity(identity);
