@@ -206,7 +206,7 @@ const flags = {
         paint(
             common(
                 box(-1, 0, 0.375, 1),
-                (x, y) => (x - 0.375 + Math.max(0, Math.abs(y - 0.5) - 1 / 6) * 1.125) * 0.66,
+                (x, y) => (x - 0.375 + Math.max(0, Math.abs(y - 0.5) - 1 / 6) * (9 / 8)) * 0.66,
             ),
             black,
         ),

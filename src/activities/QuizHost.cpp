@@ -66,6 +66,15 @@ bool QuizHost::knowsAnswerers() const
     return m_activeQuestion != 0 && (!question || question->id == m_activeQuestion);
 }
 
+QString QuizHost::whoIsAwaited() const
+{
+    if (!knowsAnswerers())
+        return {};
+    if (!m_pendingAnswerers.isEmpty())
+        return "competition.not_answered_yet";
+    return m_state.answerCount > 0 ? "competition.all_answered" : QString();
+}
+
 namespace {
 
 struct Choice {

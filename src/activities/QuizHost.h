@@ -28,6 +28,8 @@ class QuizHost : public QObject
     Q_PROPERTY(int answerCount READ answerCount NOTIFY changed)
     Q_PROPERTY(QStringList pendingAnswerers READ pendingAnswerers NOTIFY changed)
     Q_PROPERTY(bool knowsAnswerers READ knowsAnswerers NOTIFY changed) // else they are those of the question before
+    // The key of the text that tells whether somebody is still to answer; empty when nobody takes part or it isn't known
+    Q_PROPERTY(QString whoIsAwaited READ whoIsAwaited NOTIFY changed)
 
 public:
     enum Step {
@@ -61,6 +63,7 @@ public:
     int answerCount() const { return m_state.answerCount; }
     const QStringList &pendingAnswerers() const { return m_pendingAnswerers; }
     bool knowsAnswerers() const;
+    QString whoIsAwaited() const;
 
     Q_INVOKABLE void openCompetitionManager();
     Q_INVOKABLE void refreshCompetitionPanel();

@@ -55,9 +55,7 @@ Rectangle {
             readonly property bool isWaited: card.host.pendingAnswerers.length > 0
 
             width: parent.width
-            // Where nobody takes part, nobody has answered, either.
-            opacity: card.isOpen && card.host.knowsAnswerers && (isWaited || card.host.answerCount > 0) ? 1 : 0
-            text: Tr.t(isWaited ? "competition.not_answered_yet" : "competition.all_answered")
+            text: card.isOpen && card.host.whoIsAwaited ? Tr.t(card.host.whoIsAwaited) : ""
             look: Theme.labelLarge
             color: isWaited ? Theme.secondaryTextColor : Theme.isDarkTheme ? "#81C784" : "#2E7D32"
         }

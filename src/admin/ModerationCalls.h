@@ -29,8 +29,7 @@ public:
     // For AccountChanges: what is changed in this room. The panel's records are "records" and all that begins with it.
     QString matter(const QString &what) const;
 
-    // Grants nothing when the service doesn't answer, or its answer can't be read.
-    // Nothing when the service hasn't told them.
+    // Nothing when the service doesn't answer, or its answer can't be read.
     Task<std::optional<AdminPermissions>> fetchRolePermissions(int actorRole, int targetRole) const;
 
     // Gives the person a role, also when he has none yet, or a higher one.

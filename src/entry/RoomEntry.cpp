@@ -7,11 +7,10 @@ static constexpr qint64 supportRoomNumber = 1000;
 
 JoinFailure currentJoinFailure(const RoomController &room)
 {
-    const RoomRefusal &refusal = room.refusal();
-    return {.code = refusal.serviceCode,
+    return {.code = room.refusalCode(),
             .message = room.errorText(),
-            .detail = refusal.detail,
-            .restrictionEndsAt = refusal.restrictionEndsAt};
+            .detail = room.refusalDetail(),
+            .restrictionEndsAt = room.restrictionEndsAt()};
 }
 
 RoomEntry::RoomEntry(const Ui &ui, SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
@@ -78,7 +77,7 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
 // Tells the user that he was refused. Returns the profile with which to try again, or nothing when he gives up.
 Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, RoomSummary room)
 {
-    const QString code = m_room.refusal().serviceCode;
+    const QString code = m_room.refusalCode();
     if (code == "name_requires_signin") {
         const auto wantsToSignIn = co_await m_ui.dialogs.showAppDialog("NameRequiresSignInDialog");
         if (!wantsToSignIn)
@@ -87,7 +86,7 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
             co_return co_await m_profileChoice.showPreJoinDialog(room);
     } else {
         // The session ran out while he chose his name, or the service no longer accepts it.
-        const bool isSessionOver = m_room.refusal().code == "W1001" || roomErrorCode(code) == "W1107";
+        const bool isSessionOver = m_room.lastConnectErrorCode() == "W1001" || roomErrorCode(code) == "W1107";
         co_await showJoinFailure();
         if (!isSessionOver)
             co_return std::nullopt;

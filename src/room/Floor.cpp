@@ -106,7 +106,7 @@ void Floor::requestOrToggleFloor()
     } else if (m_mutes.localMicMuted()) {
         tell("chat.mic.muted", Notices::Failure);
     } else if (isSelfSpeaker()) {
-        if (!m_microphone.isOpening())
+        if (!micEnabling())
             reopenMicrophone();
     } else if (m_connection.wasConnected()) {
         m_hasAsked = true;

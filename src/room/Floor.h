@@ -58,6 +58,7 @@ public:
     MicState micState() const;
     bool micEnabled() const { return m_microphone.isPublished(); }
     bool isMicOpen() const { return m_microphone.isOpen(); }
+    bool micEnabling() const { return m_microphone.isOpening(); }
     bool wantsToTalk() const { return m_wantsToTalk; }
     // The program keeps the microphone closed itself, until the service has confirmed his place after a break.
     bool awaitsPlace() const { return m_microphone.isHeld() || m_hadPlace; }

@@ -18,7 +18,7 @@ public:
     LocalUser(const ServiceAddresses &addresses, const RoomJoin &join, const RoomTokenResult &grant);
 
     const RoomJoin &join() const { return m_join; }
-    const MuteStatus &mutesAtJoin() const { return m_grant.mutes; }
+    MuteStatus mutesAtJoin() const { return m_grant.mutes(); }
 
     const QString &localIdentity() const { return m_grant.identity; }
     const QString &displayName() const { return m_join.displayName; }

@@ -49,6 +49,7 @@ std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
     try {
         const JsonRecord record(reply);
         MuteStatus status;
+        status.mutedBy = record.text("muted_by");
         for (const auto &kind : MuteStatus::kinds) {
             // The service sends this one as a number or a text, too.
             const bool isPrivate = kind.mute == &MuteStatus::privateChat;
@@ -81,6 +82,7 @@ static Mute longer(const Mute &first, const Mute &second)
 MuteStatus mergeMuteStatus(const MuteStatus &first, const MuteStatus &second)
 {
     MuteStatus merged;
+    merged.mutedBy = first.mutedBy.isEmpty() ? second.mutedBy : first.mutedBy;
     for (const auto &kind : MuteStatus::kinds)
         merged.*kind.mute = longer(first.*kind.mute, second.*kind.mute);
     return merged;

@@ -16,6 +16,7 @@ struct Mute {
 
 struct MuteStatus {
     Mute chat, mic, camera, privateChat;
+    QString mutedBy;
 
     // Describes one of the four kinds, for loops over all of them: `status.*kind.mute`
     struct Kind {

@@ -32,7 +32,7 @@ Mutes::Mutes(RoomNeeds &needs, Standing &standing, RoomConnection &connection, c
     });
     connect(&standing, &Standing::granted, this, [this](const RoomTokenResult &grant) {
         if (m_user.localGoogleId().isEmpty() && m_orderedAt <= grant.askedAt)
-            takeLatest(grant.mutes, false);
+            takeLatest(grant.mutes(), false);
     });
 }
 

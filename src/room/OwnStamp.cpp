@@ -16,7 +16,7 @@ OwnStamp::OwnStamp(Clock &clock, const LocalUser &user, Standing &standing, Room
     QObject::connect(&mutes, &Mutes::ownChanged, &m_context, follow);
     QObject::connect(&connection, &RoomConnection::participantChanged, &m_context, follow);
     QObject::connect(&standing, &Standing::granted, &m_context,
-                     [this](const RoomTokenResult &grant) { m_granted = stampOf(grant.roleCode, grant.mutes); });
+                     [this](const RoomTokenResult &grant) { m_granted = stampOf(grant.roleCode, grant.mutes()); });
     QObject::connect(&connection, &RoomConnection::connected, &m_context, [this] { m_settled = wanted(); });
     QObject::connect(&connection, &RoomConnection::reconnected, &m_context, [this](bool isNewRoom) {
         if (isNewRoom)

@@ -70,7 +70,7 @@ public:
     bool roomIsPremium() const { return m_roomIsPremium; }
     const QString &roomDescription() const { return m_roomDescription; }
 
-    // Enters a room. Returns whether the user is in it; if not, refusal() tells why. It leaves the previous
+    // Enters a room. Returns whether the user is in it; if not, the properties below tell why. It leaves the previous
     // room first, and cancels an earlier call that is still running. RoomJoin.h tells what the last two mean.
     Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber, bool isSilent = false,
                              bool wasHeard = false);
@@ -98,7 +98,12 @@ public:
     const QString &errorText() const { return m_errorText; }
     void setErrorText(const QString &text);
 
-    const RoomRefusal &refusal() const { return m_refusal; } // of the latest attempt to enter, when that has failed
+    // Details of the latest attempt to enter, when that has failed
+    const QString &lastConnectErrorCode() const { return m_refusal.code; }
+    const QString &lastConnectErrorNotes() const { return m_refusal.notes; }
+    const QString &refusalCode() const { return m_refusal.serviceCode; }
+    const QString &refusalDetail() const { return m_refusal.detail; }
+    const QDateTime &restrictionEndsAt() const { return m_refusal.restrictionEndsAt; }
 
     // Why the staff have removed the user, until he has read it.
     const QString &removalNotice() const { return m_removalNotice; }

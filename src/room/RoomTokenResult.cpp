@@ -72,6 +72,8 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
         return grant;
     }
 
+    const auto time = [&](const char *key) { return parseFlexibleDateTime(json.value(key)); };
+    const auto muted = [&](const char *key) { return jsonBool(json.value(key)); };
     const QJsonValue reseller = json.value("is_reseller");
 
     grant.success = true;
@@ -79,6 +81,7 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.identity = json.text("identity", jsonText(decodeJwtPayload(grant.token)["sub"]));
     // A master can have a lower role in the room's list as well; the higher one counts.
     grant.roleCode = json.truth("is_master") ? roles::master : int(json.integer("tp"));
+    grant.roleLabel = json.text("role", grant.roleLabel);
     grant.welcomeMessage = json.text("welcome_message");
     grant.cameraMode = int(json.integer("camera_mode"));
     grant.canPublishVideo = json.truth("can_publish_video", true);
@@ -98,6 +101,14 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.apiBaseUrl = json.text("go_api_url");
     grant.kitBaseUrl = json.text("kit_url");
 
-    grant.mutes = readMuteFlags(reply.json);
+    grant.isChatMuted = muted("is_chat_muted");
+    grant.isMicMuted = muted("is_mic_muted");
+    grant.isCameraMuted = muted("is_camera_muted");
+    grant.isPrivateMuted = muted("is_private_muted");
+    grant.mutedBy = json.text("muted_by");
+    grant.chatMutedUntil = time("chat_expires_at");
+    grant.micMutedUntil = time("mic_expires_at");
+    grant.cameraMutedUntil = time("camera_expires_at");
+    grant.privateMutedUntil = time("private_expires_at");
     return grant;
 }

@@ -19,6 +19,7 @@ struct RoomTokenResult {
     QString token;
     QString identity;
     int roleCode = 0; // see base/Roles.h
+    QString roleLabel = "Visitor";
     QString welcomeMessage;
     int cameraMode = CamerasForAll; // with any number that CameraMode lacks, the next value decides
     bool canPublishVideo = true;
@@ -38,7 +39,15 @@ struct RoomTokenResult {
     QString apiBaseUrl;
     QString kitBaseUrl;
 
-    MuteStatus mutes;
+    bool isChatMuted = false;
+    bool isMicMuted = false;
+    bool isCameraMuted = false;
+    bool isPrivateMuted = false;
+    QString mutedBy;
+    QDateTime chatMutedUntil; // invalid without an end, like the next ones
+    QDateTime micMutedUntil;
+    QDateTime cameraMutedUntil;
+    QDateTime privateMutedUntil;
 
     // When he can't enter
     QString refusal;     // a sentence for him: "The room is full"
@@ -47,6 +56,14 @@ struct RoomTokenResult {
     QDateTime banExpiresAt;
     std::optional<Failure> lost; // why the service hasn't answered
 
+    MuteStatus mutes() const
+    {
+        return {.chat = {isChatMuted, chatMutedUntil},
+                .mic = {isMicMuted, micMutedUntil},
+                .camera = {isCameraMuted, cameraMutedUntil},
+                .privateChat = {isPrivateMuted, privateMutedUntil},
+                .mutedBy = mutedBy};
+    }
     bool isBan() const { return errorCode.contains("banned"); } // "banned", "device_banned" ..
 };
 

@@ -137,10 +137,12 @@ private Q_SLOTS:
                                             {"question_id", 1},
                                             {"answer_count", 4},
                                             {"pending", QJsonArray{QJsonObject{{"display_name", "Ali"}}}}};
-        QVERIFY(!world.host().knowsAnswerers()); // else he would read that everybody has answered
+        QVERIFY(!world.host().knowsAnswerers());
+        QCOMPARE(world.host().whoIsAwaited(), QString()); // nobody knows yet that everybody has answered
         world.clock.advance(4s);
         QVERIFY(world.host().knowsAnswerers());
         QCOMPARE(world.host().pendingAnswerers(), QStringList{"Ali"});
+        QCOMPARE(world.host().whoIsAwaited(), "competition.not_answered_yet");
         QCOMPARE(world.host().answerCount(), 4);
         world.dialogs.answers["ConfirmDialog"] << QVariant(true);
         world.host().endCompetitionQuestion();

@@ -61,7 +61,7 @@ private:
     Task<> enter()
     {
         const bool isIn = co_await room.connectToRoom(m_name, "Majlis", roomNumber);
-        tell({{"in", isIn}, {"refusal", room.refusal().serviceCode}});
+        tell({{"in", isIn}, {"refusal", room.refusalCode()}});
     }
 
     // The home page fetches a token for the first room of its list, which may be this one.

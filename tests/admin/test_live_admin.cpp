@@ -170,7 +170,7 @@ private Q_SLOTS:
 
         LivePerson third(m_service, m_engine->rooms(), "james");
         QVERIFY(!third.enter("James"));
-        QCOMPARE(third.room.refusal().serviceCode, "room_locked");
+        QCOMPARE(third.room.refusalCode(), "room_locked");
         save(19, false);
         QVERIFY(third.enter("James"));
         QTRY_COMPARE(third.room.chatTemplate()->currentRoomTheme().primaryColor, olive);
@@ -208,7 +208,7 @@ private Q_SLOTS:
         QTRY_VERIFY(!m_member->room.removalNotice().isEmpty());
         QTRY_VERIFY(!m_member->room.isInRoom());
         QVERIFY(!m_member->enter("Camille"));
-        QVERIFY(m_member->room.refusal().restrictionEndsAt > m_member->clock.now().addSecs(50 * 60));
+        QVERIFY(m_member->room.restrictionEndsAt() > m_member->clock.now().addSecs(50 * 60));
     }
 
 private:

@@ -233,12 +233,12 @@ private Q_SLOTS:
         const QJsonObject wrong{{"token", "eyJhbGciOiJIUzI1NiJ9.e30.wrong"}};
         m_service.control("POST", "faults", {{"endpoint", "generate_token"}, {"merge", wrong}, {"times", 1}});
         QVERIFY(!layla.enter("Layla"));
-        QCOMPARE(layla.room.refusal().code, "W1014");
+        QCOMPARE(layla.room.lastConnectErrorCode(), "W1014");
 
         layla.clock.setSpeed(10);
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"swallow", "silent"}, {"times", 1}});
         QVERIFY(!layla.enter("Layla"));
-        QCOMPARE(layla.room.refusal().code, "W1011");
+        QCOMPARE(layla.room.lastConnectErrorCode(), "W1011");
         QVERIFY(!layla.room.isInRoom());
     }
 

@@ -119,10 +119,10 @@ private Q_SLOTS:
             world.clock.advance(25s);
         QCOMPARE(world.joins, QList<bool>{false});
         QCOMPARE(world.room.connectionState(), State::Disconnected);
-        QTEST(world.room.refusal().code, "code");
+        QTEST(world.room.lastConnectErrorCode(), "code");
         QTEST(world.traces.steps.last(), "step");
         QVERIFY(!world.room.errorText().isEmpty());
-        QVERIFY(!(world.traces.details.join(u' ') + world.room.refusal().notes).contains("secret"));
+        QVERIFY(!(world.traces.details.join(u' ') + world.room.lastConnectErrorNotes()).contains("secret"));
         // The media server may have let him in all the same, so the service is told that he isn't in the room.
         QCOMPARE(world.calls.contains("disconnect"), !world.rooms.made.isEmpty());
     }
@@ -133,7 +133,7 @@ private Q_SLOTS:
         RoomWorld world(isSignedIn);
         world.connectToRoom();
         QCOMPARE(world.joins, QList<bool>{false});
-        QCOMPARE(world.room.refusal().code, "W1001");
+        QCOMPARE(world.room.lastConnectErrorCode(), "W1001");
         QVERIFY(!world.calls.contains("generate_token"));
     }
 
