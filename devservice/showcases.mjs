@@ -167,6 +167,10 @@ export function showcases(service) {
         };
     });
 
+    // The contract doesn't say whose name the ledger has: the one in the room, or the account's own.
+    const nameInLedger = ({ userId, name }) =>
+        (service.unkindness && service.state.accounts.find(({ id }) => id === userId)?.name) || name;
+
     // What somebody gave, received and redeemed, the newest first.
     const movements = (id, category) => {
         const gifts = given()
@@ -180,9 +184,9 @@ export function showcases(service) {
                     type: isSent ? 'gift_send' : 'gift_receive',
                     amount: isSent ? -gift.price : gift.price,
                     net_amount: isSent ? -gift.price : netOf(gift.price),
-                    notes: `${gift.sender.name} → ${gift.receiver.name}`,
-                    sender_display_name: gift.sender.name,
-                    receiver_display_name: gift.receiver.name,
+                    notes: `${nameInLedger(gift.sender)} → ${nameInLedger(gift.receiver)}`,
+                    sender_display_name: nameInLedger(gift.sender),
+                    receiver_display_name: nameInLedger(gift.receiver),
                     gift_name_ar: name_ar,
                     thumb_url,
                     animation_size,

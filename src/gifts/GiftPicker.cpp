@@ -44,7 +44,6 @@ void GiftPicker::openSendGiftSheet(const QString &identity, const QString &name)
 {
     if (m_dialog.isRunning())
         return;
-    ++m_sheet;
     const ParticipantView *present = m_room.session().participants().find(identity);
     m_receiver = present ? *present : ParticipantView{.identity = identity};
     if (!name.isEmpty())
@@ -135,10 +134,16 @@ QVariantList GiftPicker::onTheirWay() const
 {
     QVariantList ids;
     for (const GiftCatalogItem &gift : m_catalog.gifts()) {
-        if (m_sending.isOnItsWay(gift.id, m_receiver.identity))
+        if (isOnItsWay(gift.id))
             ids << double(gift.id);
     }
     return ids;
+}
+
+bool GiftPicker::isOnItsWay(qint64 giftId) const
+{
+    return (m_isChecking && giftId == m_selectedId) ||
+           (m_sending.isOnItsWay(giftId, m_receiver.identity) && !m_sending.isUnclear(giftId, m_receiver.identity));
 }
 
 QString GiftPicker::notice() const
@@ -169,7 +174,7 @@ GiftPicker::SendAction GiftPicker::sendAction() const
 {
     if (isGuest())
         return SignIn;
-    if (m_isChecking || m_sending.isOnItsWay(m_selectedId, m_receiver.identity))
+    if (isOnItsWay(m_selectedId))
         return Wait;
     return isTooDear() ? Recharge : Send;
 }
@@ -191,13 +196,7 @@ QString GiftPicker::rechargeText() const
     const auto &balance = m_wallet.sendBalance();
     if (!isOn() || isGuest() || m_isLoading || !balance || (*balance > 0 && !isTooDear()))
         return {};
-    return missingText(selected());
-}
-
-QString GiftPicker::missingText(const GiftCatalogItem &gift) const
-{
-    const auto &balance = m_wallet.sendBalance();
-    const qint64 need = gift.price - *balance;
+    const qint64 need = selected().price - *balance;
     return m_needs.text(*balance > 0 ? "gifts.picker.recharge_message_short" : "gifts.picker.recharge_message_zero",
                         amountValues("need", need));
 }
@@ -214,64 +213,56 @@ void GiftPicker::act()
     case Recharge:
         return openGiftRecharge();
     case Send:
-        const auto mayBeSent = [this, gift = m_selectedId, receiver = m_receiver.name, sheet = m_sheet] {
-            return ensureMaySend(gift, receiver, sheet);
-        };
-        m_sending.sendGift(m_selectedId, m_receiver.identity, m_receiver.name, mayBeSent);
+        if (m_sending.isUnclear(m_selectedId, m_receiver.identity))
+            m_sending.tellUnclear(m_receiver.name);
+        else
+            m_flows.run(send());
     }
 }
 
-Task<bool> GiftPicker::ensureMaySend(qint64 giftId, QString receiver, int sheet)
+// Ends with the sheet, and then nothing was sent.
+Task<> GiftPicker::send()
 {
     m_isChecking = true;
     Q_EMIT changed();
-    const bool may = co_await look(giftId, receiver, sheet);
-    if (isOpen(sheet)) {
-        m_isChecking = false;
-        Q_EMIT changed();
-        if (may)
-            m_dialog.end();
-    }
-    co_return may;
+    const auto ended = qScopeGuard([this] {
+        if (std::exchange(m_isChecking, false))
+            m_sending.tellUnsent(m_receiver.name);
+    });
+    const bool may = co_await ensureMaySend();
+    m_isChecking = false;
+    Q_EMIT changed();
+    if (!may)
+        co_return;
+    m_sending.sendGift(m_selectedId, m_receiver.identity, m_receiver.name);
+    m_dialog.end();
 }
 
 // Asks the service for the balance and the price once more before the user pays. When the price has changed, he is
-// asked whether he agrees to the new one. When he has closed the sheet meanwhile, nothing opens any more: a notice tells
-// him why the gift isn't sent.
-Task<bool> GiftPicker::look(qint64 giftId, QString receiver, int sheet)
+// asked whether he agrees to the new one.
+Task<bool> GiftPicker::ensureMaySend()
 {
-    const qint64 payer = m_needs.changes.account();
-    for (qint64 agreed = m_wallet.priceOf(giftId);;) {
+    for (qint64 agreed = selected().price;;) {
         const bool isRead =
             co_await within(m_needs.clock, std::chrono::seconds(30), m_wallet.refreshGiftCatalogAndWallet());
-        const auto gift = m_catalog.findGiftById(giftId);
-        const bool isKnown = isRead && !m_catalog.failure() && gift;
-        const bool isSame = isKnown && gift->price == agreed;
-        if (payer != m_needs.changes.account())
-            co_return isSame; // the balance is somebody else's
-        const bool mayPay = isKnown && !isTooDear(*gift);
-        if (!isOpen(sheet)) {
-            if (!mayPay || !isSame)
-                m_sending.tellUnsent(receiver, !isKnown  ? QString()
-                                               : !mayPay ? missingText(*gift)
-                                                         : m_needs.text("gifts.price_changed_title"));
-            co_return mayPay &&isSame;
-        }
-        if (!isRead || m_catalog.failure())
+        const GiftCatalogItem gift = selected();
+        if (!isRead || m_catalog.failure() || gift.id == 0) {
             m_needs.refuse("gifts.send_failed");
-        m_isRechargeUrgent = isKnown && !mayPay;
-        if (!mayPay || isSame)
-            co_return mayPay;
+            co_return false;
+        }
+        m_isRechargeUrgent = isTooDear(gift);
+        if (m_isRechargeUrgent || gift.price == agreed)
+            co_return !m_isRechargeUrgent;
         const Question question{.title = "gifts.price_changed_title",
                                 .text = "gifts.price_changed",
                                 .cancel = "common.cancel",
                                 .confirm = "gifts.send_anyway",
-                                .values = amountValues("price", gift->price),
+                                .values = amountValues("price", gift.price),
                                 .icon = "card-giftcard"};
         const bool isAgreed = co_await m_needs.ask(question);
         if (!isAgreed)
             co_return false;
-        agreed = gift->price;
+        agreed = gift.price;
     }
 }
 

@@ -1,5 +1,5 @@
 // The sheet in which the user chooses a gift for somebody. It opens through the door "send_gift" {identity, name}, and
-// closes when the user leaves the room. The payment itself is made by GiftSending, which outlives the sheet.
+// closes when the user leaves the room. Until then nothing is paid: GiftSending pays once the sheet has closed by itself.
 #pragma once
 
 #include "gifts/GiftSending.h"
@@ -83,14 +83,13 @@ Q_SIGNALS:
 private:
     Task<> show();
     Task<> load();
-    Task<bool> ensureMaySend(qint64 giftId, QString receiver, int sheet);
-    Task<bool> look(qint64 giftId, QString receiver, int sheet);
-    bool isOpen(int sheet) const { return m_dialog.isRunning() && sheet == m_sheet; }
+    Task<> send();
+    Task<bool> ensureMaySend();
     bool isOn() const;
     bool isGuest() const;
     bool isTooDear() const { return isTooDear(selected()); }
     bool isTooDear(const GiftCatalogItem &gift) const;
-    QString missingText(const GiftCatalogItem &gift) const;
+    bool isOnItsWay(qint64 giftId) const;
     QList<GiftCatalogItem> recentGifts() const;
     QList<GiftCatalogItem> sortedGifts() const;
 
@@ -100,7 +99,6 @@ private:
     GiftSending &m_sending;
     RoomController &m_room;
 
-    int m_sheet = 0; // counts the sheets that were opened
     ParticipantView m_receiver;
     Filter m_filter = All;
     SortMode m_sortMode = PriceAsc;

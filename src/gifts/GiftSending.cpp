@@ -34,11 +34,17 @@ bool GiftSending::isOnItsWay(qint64 giftId, const QString &receiverIdentity) con
     return m_onTheirWay.contains(Order{giftId, receiverIdentity, {}, m_needs.changes.account()});
 }
 
-void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName, Check mayBeSent)
+bool GiftSending::isUnclear(qint64 giftId, const QString &receiverIdentity) const
+{
+    const auto found = std::ranges::find(m_onTheirWay, Order{giftId, receiverIdentity, {}, m_needs.changes.account()});
+    return found != m_onTheirWay.end() && found->isUnclear;
+}
+
+void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName)
 {
     const Order order{giftId, receiverIdentity, receiverName, m_needs.changes.account()};
     if (!m_onTheirWay.contains(order))
-        m_flows.run(send(order, std::move(mayBeSent)));
+        m_flows.run(send(order));
 }
 
 void GiftSending::setOnItsWay(const Order &order, bool isOnItsWay)
@@ -50,7 +56,15 @@ void GiftSending::setOnItsWay(const Order &order, bool isOnItsWay)
     Q_EMIT changed();
 }
 
-Task<> GiftSending::send(Order order, Check mayBeSent)
+void GiftSending::setUnclear(const Order &order)
+{
+    const auto found = std::ranges::find(m_onTheirWay, order);
+    if (found != m_onTheirWay.end())
+        found->isUnclear = true;
+    Q_EMIT changed();
+}
+
+Task<> GiftSending::send(Order order)
 {
     const LocalUser &user = m_room.session().localUser();
     const qint64 roomNumber = user.join().roomNumber;
@@ -67,21 +81,10 @@ Task<> GiftSending::send(Order order, Check mayBeSent)
                            {"receiver_display_name", order.receiverName}};
     // Depends on the present room, so the payment keeps it.
     const QString address = m_needs.api.addresses().buildApiUrl("gifts/send");
-    setOnItsWay(order, true);
-    const QString token = co_await m_needs.sessionStore.readSessionToken(); // he may have signed out when it is needed
-    bool isWanted = true;
-    if (mayBeSent) {
-        Payment asked = m_payments.make(address, body, order.payer);
-        asked.price = m_wallet.priceOf(order.giftId);
-        co_await m_payments.announce(asked);
-        isWanted = co_await mayBeSent();
-        m_payments.withdraw(asked);
-    }
-    if (!isWanted)
-        co_return setOnItsWay(order, false);
     Payment payment = m_payments.make(address, body, order.payer);
     payment.price = m_wallet.priceOf(order.giftId);
-    payment.token = token;
+    setOnItsWay(order, true);
+    payment.token = co_await m_needs.sessionStore.readSessionToken(); // he may have signed out when it is needed
     co_await pay(order, payment);
 }
 
@@ -101,9 +104,12 @@ Task<> GiftSending::pay(Order order, Payment payment)
     const int asked = m_wallet.nextRequest();
     // True once the user no longer waits for the result, which then has to say for whom the gift was.
     bool isEarlier = payment.mayBeDone;
+    if (isEarlier)
+        setUnclear(order);
     const auto onSilence = [&] {
         if (std::exchange(isEarlier, true))
             return;
+        setUnclear(order);
         tellUnknown(payment, m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
         // The payment may have gone through, so the balance that is shown may be wrong.
         m_flows.run(m_wallet.refreshGiftWallet());
@@ -160,6 +166,12 @@ void GiftSending::tellUnsent(const QString &receiverName, const QString &reason)
 void GiftSending::refuse(const QString &text)
 {
     m_flows.run(m_needs.explain(m_needs.text("gifts.error_title"), text));
+}
+
+void GiftSending::tellUnclear(const QString &receiverName)
+{
+    const QString text = m_needs.text("gifts.send_unknown", {{"name", receiverName}});
+    m_flows.run(m_needs.explain(m_needs.text("gifts.send_unknown_title"), text));
 }
 
 void GiftSending::tellUnknown(const Payment &payment, const QString &text)

@@ -17,13 +17,14 @@ class GiftSending : public QObject
 public:
     GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room);
 
-    // Does nothing while the same gift is already being sent to the same person. `mayBeSent` is asked before it is paid.
-    // It belongs to the gift, so it goes on when the user closes its sheet or leaves the room.
-    using Check = std::function<Task<bool>()>;
-    void sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName, Check mayBeSent = {});
-    bool isOnItsWay(qint64 giftId, const QString &receiverIdentity) const;
+    // Does nothing while the same gift is already being sent to the same person.
+    void sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName);
+    bool isOnItsWay(qint64 giftId, const QString &receiverIdentity) const; // until it is known what became of it
+    // The same, and he has been told that no answer comes.
+    bool isUnclear(qint64 giftId, const QString &receiverIdentity) const;
+    void tellUnclear(const QString &receiverName); // when he wants to give it again
     // Tells the user that a gift which he asked for a while ago wasn't sent.
-    void tellUnsent(const QString &receiverName, const QString &reason) const;
+    void tellUnsent(const QString &receiverName, const QString &reason = {}) const;
 
     // Finishes payments that an earlier run of the program or an earlier session left without an answer.
     void resumePayments() { m_flows.run(resume()); }
@@ -43,12 +44,14 @@ private:
         QString receiverIdentity;
         QString receiverName = {};
         qint64 payer = 0; // his account
+        bool isUnclear = false; // he doesn't wait for the answer any more
 
         bool operator==(const Order &other) const; // whether it is the same gift, from and for the same account
     };
 
-    Task<> send(Order order, Check mayBeSent);
+    Task<> send(Order order);
     void setOnItsWay(const Order &order, bool isOnItsWay);
+    void setUnclear(const Order &order);
     Task<> pay(Order order, Payment payment);
     Task<> resume();
     void settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);

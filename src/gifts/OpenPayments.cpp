@@ -44,8 +44,6 @@ void OpenPayments::read()
                         .mayBeDone = true};
         if (each.contains("newest_entry"))
             payment.newestEntry = each["newest_entry"].toInteger();
-        if (payment.id.isEmpty()) // earlier versions had the id only there
-            payment.id = payment.order["idempotency_key"].toString();
         m_payments << payment;
     }
 }

@@ -16,6 +16,7 @@ public:
     Task<> keep(Payment payment);
     void remove(const Payment &payment);
     Task<QList<Payment>> all();
+    const QList<Payment> &known() const { return m_payments; } // before the settings were read, only this run's
 
 private:
     void read();

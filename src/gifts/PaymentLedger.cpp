@@ -14,7 +14,7 @@ constexpr auto patienceBefore = 4s; // the same before a payment, which waits fo
 constexpr int mostPages = 25, pageSize = 20;
 constexpr auto slowestEntry = 10min; // no entry comes later than that after its payment
 
-// Whether the ledger would show both payments in the same way.
+// Whether both are the same gift for the same person, or the same redemption.
 bool isAlike(const Payment &one, const Payment &other)
 {
     const auto has = [&](const char *key) { return one.order[QLatin1String(key)] == other.order[QLatin1String(key)]; };
@@ -22,8 +22,8 @@ bool isAlike(const Payment &one, const Payment &other)
            has("amount");
 }
 
-// What the entry leaves out tells it from none.
-bool isOf(const LedgerEntry &entry, const Payment &payment)
+// Whether the entry can be the payment's. What it leaves out tells it from none.
+bool fits(const LedgerEntry &entry, const Payment &payment)
 {
     const QJsonObject &order = payment.order;
     if (!payment.isGift()) {
@@ -35,12 +35,16 @@ bool isOf(const LedgerEntry &entry, const Payment &payment)
     }
     if (entry.type != "gift_send")
         return false;
-    const bool isSameGift = entry.giftId
-                                ? entry.giftId == order["gift_id"].toInteger()
-                                : payment.price == 0 || entry.amount == 0 || std::abs(entry.amount) == payment.price;
+    return entry.giftId ? entry.giftId == order["gift_id"].toInteger()
+                        : payment.price == 0 || entry.amount == 0 || std::abs(entry.amount) == payment.price;
+}
+
+// Whether the entry names the one to whom the payment went.
+bool names(const LedgerEntry &entry, const Payment &payment)
+{
     const QString name =
         normalizeDisplayName(entry.receiverDisplayName.value_or(ledgerNameFromNotes(entry.notes, true)));
-    return isSameGift && (name.isEmpty() || name == normalizeDisplayName(order["receiver_display_name"].toString()));
+    return !name.isEmpty() && name == normalizeDisplayName(payment.order["receiver_display_name"].toString());
 }
 
 // An empty list may be left out.
@@ -58,12 +62,6 @@ bool isNewSince(const LedgerEntry &entry, const Payment &payment)
         return entry.id > *payment.newestEntry;
     const QDateTime time = parseLedgerTime(entry.createdAt);
     return !time.isValid() || time.toMSecsSinceEpoch() > payment.madeAt - std::chrono::milliseconds(1min).count();
-}
-
-QList<LedgerEntry> entriesOf(const Payment &payment, QList<LedgerEntry> entries)
-{
-    entries.removeIf([&](const LedgerEntry &entry) { return !isOf(entry, payment); });
-    return entries;
 }
 
 } // namespace
@@ -88,6 +86,36 @@ Task<Payment> PaymentLedger::noteNewest(Payment payment)
     payment.unseen = std::max(0, payment.unseen - int(entriesOf(payment, now.entries).size()));
     payment.newestEntry = now.newest;
     co_return payment;
+}
+
+// Of the new entries, those of this payment and of earlier ones alike. What the program has just given to others is left
+// out: by their names, and what has none of these names by its number.
+QList<LedgerEntry> PaymentLedger::entriesOf(const Payment &payment, QList<LedgerEntry> entries) const
+{
+    const auto leaveOut = [&](const Payment &other, bool isNamed) {
+        const auto found = std::ranges::find_if(entries, [&](const LedgerEntry &entry) {
+            return fits(entry, other) && (isNamed ? names(entry, other) : !names(entry, payment));
+        });
+        const bool isThere = found != entries.end();
+        if (isThere)
+            entries.erase(found);
+        return isThere;
+    };
+    const auto isOther = [&](const Payment &each) {
+        return each.id != payment.id && each.account == payment.account && !isAlike(each, payment);
+    };
+    QList<Payment> later = m_made; // whose entries are new to this payment, too, whatever names they have
+    later.removeIf(
+        [&](const Payment &each) { return !isOther(each) || each.madeAt <= payment.madeAt || leaveOut(each, true); });
+    const QList<Payment> known = m_open.known() + m_made;
+    for (const Payment &each : known) {
+        if (isOther(each))
+            leaveOut(each, true);
+    }
+    for (const Payment &each : std::as_const(later))
+        leaveOut(each, false);
+    entries.removeIf([&](const LedgerEntry &entry) { return !fits(entry, payment); });
+    return entries;
 }
 
 Task<PaymentLedger::Finding> PaymentLedger::find(Payment payment)

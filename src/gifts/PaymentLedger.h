@@ -1,7 +1,8 @@
 // What became of a payment whose answer was lost? The service's ledger decides.
 //
-// The ledger doesn't show keys. A payment is there when the ledger has a new entry of its kind, amount and receiver. For
-// that, the newest entry is noted before the payment is sent:
+// The ledger doesn't show keys, and needn't name people as the room does. A payment is there when the ledger has a new
+// entry of its kind and amount that isn't another one's which the program has just sent. For that, the newest entry is
+// noted before the payment is sent:
 //
 //     payment = co_await m_ledger.noteNewest(payment);
 //     ... // it is sent, and no answer comes
@@ -13,13 +14,13 @@
 #pragma once
 
 #include "gifts/GiftNeeds.h"
-#include "gifts/Payment.h"
+#include "gifts/OpenPayments.h"
 #include "services/Showcase.h"
 
 class PaymentLedger
 {
 public:
-    explicit PaymentLedger(const GiftNeeds &needs) : m_needs(needs) {}
+    PaymentLedger(const GiftNeeds &needs, const OpenPayments &open) : m_needs(needs), m_open(open) {}
 
     Task<Payment> noteNewest(Payment payment);
 
@@ -39,7 +40,9 @@ private:
         qint64 newest = 0;
     };
     Task<Reading> readSince(Payment payment);
+    QList<LedgerEntry> entriesOf(const Payment &payment, QList<LedgerEntry> entries) const;
 
     const GiftNeeds &m_needs;
+    const OpenPayments &m_open;
     QList<Payment> m_made; // of the last minutes
 };

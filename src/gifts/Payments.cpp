@@ -3,10 +3,14 @@
 #include "base/Signal.h"
 #include "services/RefusalText.h"
 
+#include <QLoggingCategory>
+#include <QRegularExpression>
 #include <QScopeGuard>
 #include <QUuid>
 
 using namespace std::chrono_literals;
+
+Q_LOGGING_CATEGORY(logPayments, "tavu.payments")
 
 namespace {
 
@@ -35,6 +39,44 @@ ChangeResult doneAs(const LedgerEntry &entry)
     return {ChangeResult::Done, {.json = reply, .isFromService = true}};
 }
 
+// Tells the log what was decided about a payment. Names, and sentences of the service, stay out of it.
+void note(const Payment &payment, const QString &what)
+{
+    const QJsonObject &order = payment.order;
+    const QString about =
+        payment.isGift()
+            ? QString("gift %1 for %2 coins").arg(order["gift_id"].toInteger()).arg(payment.price)
+            : QString("redemption of %1 into %2").arg(order["amount"].toInteger()).arg(order["type"].toString());
+    qCInfo(logPayments).noquote() << "Payment" << payment.id.left(8) << '(' + about + "):" << what;
+}
+
+QString describe(const ChangeResult &result)
+{
+    if (result.isDone())
+        return "accepted";
+    const Failure failure = result.reply.failure.value_or(Failure());
+    static const QRegularExpression word("^\\w+$");
+    const QString reason = failure.status == 0 ? "" : QString(" with status %1").arg(failure.status);
+    const QString code = word.match(failure.code).hasMatch() ? ' ' + failure.code : QString();
+    return (result.kind == ChangeResult::Refused ? "refused" : "no answer that counts, so the ledger decides") +
+           reason + code;
+}
+
+QString describe(PaymentLedger::Finding::Answer answer)
+{
+    switch (answer) {
+    case PaymentLedger::Finding::Shown:
+        return "the ledger shows it, so it was paid";
+    case PaymentLedger::Finding::Missing:
+        return "the ledger doesn't show it";
+    case PaymentLedger::Finding::Unreadable:
+        return "the ledger can't be read, so nobody knows";
+    case PaymentLedger::Finding::SessionOver:
+        return "the session is over, so the ledger is asked once the user has signed in";
+    }
+    return {};
+}
+
 } // namespace
 
 Payment Payments::make(const QString &address, const QJsonObject &order, qint64 account) const
@@ -50,29 +92,18 @@ Payment Payments::make(const QString &address, const QJsonObject &order, qint64 
     return payment;
 }
 
-Task<> Payments::announce(Payment payment)
-{
-    m_underWay << payment.id;
-    return m_open.keep(payment);
-}
-
-void Payments::withdraw(const Payment &payment)
-{
-    m_underWay.removeOne(payment.id);
-    m_open.remove(payment);
-}
-
 Task<std::optional<ChangeResult>> Payments::pay(Payment payment, std::function<void()> onSilence)
 {
     m_underWay << payment.id;
     const auto over = qScopeGuard([this, id = payment.id] { m_underWay.removeOne(id); });
     const auto silent = m_needs.clock.after(silence, std::move(onSilence));
     payment.token = co_await tokenFor(payment);
-    if (!payment.mayBeDone && payment.token.isEmpty())
+    if (!payment.mayBeDone && payment.token.isEmpty()) {
+        note(payment, "not sent, as nobody is signed in");
         co_return ChangeResult{ChangeResult::Refused, withoutSession()};
+    }
     const bool isNew = !payment.mayBeDone;
     if (isNew) {
-        co_await m_open.keep(payment); // he has asked for it, so he must hear of it in any case
         payment = co_await m_ledger.noteNewest(payment);
         co_await m_open.keep(payment);
     }
@@ -115,20 +146,26 @@ Task<QString> Payments::tokenFor(Payment payment)
 Task<ChangeResult> Payments::send(Payment payment)
 {
     payment.order["session_token"] = co_await tokenFor(payment);
+    note(payment, payment.mayBeDone ? "sent again" : "sent");
     const ApiReply reply = co_await m_needs.api.postJson(payment.address, payment.order, patience, ServiceApi::once);
-    co_return ChangeResult{resultOf(reply), reply};
+    const ChangeResult result{resultOf(reply), reply};
+    note(payment, describe(result));
+    co_return result;
 }
 
 // Looks until the payment is there, or can't come any more.
 Task<PaymentLedger::Finding> Payments::askLedger(Payment payment)
 {
     const Clock::Duration givenUpAt = m_needs.clock.elapsed();
+    std::optional<PaymentLedger::Finding::Answer> noted;
     for (Clock::Duration pause = 5s;; pause = std::min<Clock::Duration>(2 * pause, 15s)) {
         const Clock::Duration lookedAt = m_needs.clock.elapsed();
         payment.token = co_await tokenFor(payment);
-        if (payment.token.isEmpty())
-            co_return PaymentLedger::Finding{PaymentLedger::Finding::SessionOver};
-        const PaymentLedger::Finding found = co_await m_ledger.find(payment);
+        PaymentLedger::Finding found{PaymentLedger::Finding::SessionOver};
+        if (!payment.token.isEmpty())
+            found = co_await m_ledger.find(payment);
+        if (std::exchange(noted, found.answer) != found.answer)
+            note(payment, describe(found.answer));
         const bool isOpen =
             found.answer == PaymentLedger::Finding::Unreadable
                 ? m_needs.clock.msSinceEpoch() - payment.madeAt < Clock::Duration(longestSearch).count()

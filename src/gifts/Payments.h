@@ -19,15 +19,10 @@ class Payments : public QObject
 
 public:
     Payments(const GiftNeeds &needs, const QString &storedAs)
-        : m_needs(needs), m_open(needs.clock, needs.preferences, storedAs), m_ledger(needs), m_news(needs)
+        : m_needs(needs), m_open(needs.clock, needs.preferences, storedAs), m_ledger(needs, m_open), m_news(needs)
     {}
 
     Payment make(const QString &address, const QJsonObject &order, qint64 account) const;
-
-    // For a payment that the user has asked for while it isn't sure yet that it can be sent. If the program ends between
-    // these two, the next run doesn't find it in the ledger, and tells him that nothing was paid.
-    Task<> announce(Payment payment);
-    void withdraw(const Payment &payment);
 
     // Ends when it is known what became of the payment. `onSilence` is called when that takes long, so that the user can
     // be told. After half a day without any answer the result is ChangeResult::Unknown. There is none when the session

@@ -72,6 +72,7 @@ struct GiftWorld : RoomWorld, GiftParts {
 
     QJsonArray ledger; // the newest entry first
     bool isLedgerAway = false;
+    QString nameInLedger = "%1"; // what it makes of the receiver's name in the room; it may also leave it out
 
     HttpReply readLedger(const QString &category) const
     {
@@ -93,7 +94,8 @@ struct GiftWorld : RoomWorld, GiftParts {
         if (gift > 0) {
             entry["type"] = "gift_send";
             entry["amount"] = -wallet.priceOf(gift);
-            entry["receiver_display_name"] = order["receiver_display_name"];
+            if (!nameInLedger.isEmpty())
+                entry["receiver_display_name"] = nameInLedger.arg(order["receiver_display_name"].toString());
         } else {
             entry["type"] = order["type"] == "points" ? "redeem_app" : "redeem_gift";
             entry["credits_converted"] = order["amount"];

@@ -149,45 +149,54 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList());
     }
 
-    // He has clicked "Send", and doesn't wait for the service to look at price and balance.
-    void whoDoesNotWaitHasSentItAllTheSame_data()
+    // The service is still asked for price and balance, so he can change his mind. Once the sheet has closed by itself,
+    // the gift goes on.
+    void closingTheSheetSendsNothing()
     {
-        QTest::addColumn<QString>("leaving");
-        QTest::addColumn<int>("price"); // by then
-        QTest::addColumn<QString>("told");
-        for (const char *leaving : {"sheet", "room", "account"})
-            QTest::newRow(leaving) << leaving << 10 << QString();
-        QTest::newRow("a new price") << "sheet" << 20 << "The price has changed";
-        QTest::newRow("too dear") << "room" << 3000 << "You need 1,000 more coins";
-    }
-    void whoDoesNotWaitHasSentItAllTheSame()
-    {
-        QFETCH(const QString, leaving);
-        QFETCH(const int, price);
-        QFETCH(const QString, told);
-        GiftWorld world;
-        world.picker.openSendGiftSheet(ali, "Ali");
-        world.picker.select(rose);
-        const QJsonObject known{{"id", rose}, {"name_ar", "وردة"}, {"price_credits", price}};
-        world.replies["catalog"] = {{"success", true}, {"gifts", QJsonArray{known}}};
-        const Eventual<> answer;
-        world.http.arrival = answer;
-        world.picker.act();
-        QCOMPARE(world.picker.sendAction(), GiftPicker::Wait);
-        if (leaving == "sheet")
-            world.dialogs.answer("GiftPickerSheet", std::nullopt);
-        else
-            world.room.leaveRoom();
-        if (leaving == "account") {
-            world.flows.run(world.session.clearSession());
-            world.changes.setAccount(0);
+        for (const bool isRoomLeft : {false, true}) {
+            GiftWorld world;
+            world.picker.openSendGiftSheet(ali, "Ali");
+            world.picker.select(rose);
+            const Eventual<> answer;
+            world.http.arrival = answer;
+            world.picker.act();
+            QCOMPARE(world.picker.sendAction(), GiftPicker::Wait);
+            if (isRoomLeft)
+                world.room.leaveRoom();
+            else
+                world.dialogs.answer("GiftPickerSheet", std::nullopt);
+            QCOMPARE(world.dialogs.open, QStringList());
+            const QVariantMap values{{"name", "Ali"}, {"reason", ""}};
+            QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_refused", values).trimmed());
+            answer.set();
+            world.clock.advance(1min);
+            QCOMPARE(world.ledger.size(), 0);
         }
-        QCOMPARE(world.dialogs.open, QStringList());
-        answer.set();
-        world.clock.advance(1s);
-        QCOMPARE(world.ledger.size(), told.isEmpty() ? 1 : 0);
-        QVERIFY2(world.notices.text().contains(told), qPrintable(world.notices.text()));
-        QCOMPARE(world.dialogs.open, QStringList()); // nothing opens over what he does now
+    }
+
+    // The ledger is away for hours. The gift isn't shown as on its way all that time, and can't be given twice.
+    void aGiftThatIsUnclearSaysSo()
+    {
+        GiftWorld world;
+        world.isLedgerAway = true;
+        world.answers = {paidAndLost};
+        const auto choose = [&] {
+            world.picker.openSendGiftSheet(ali, "Ali");
+            world.picker.select(rose);
+        };
+        choose();
+        world.picker.act();
+        choose();
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Wait);
+        world.clock.advance(21s);
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Send);
+        QCOMPARE(world.picker.onTheirWay(), QVariantList());
+        world.dialogs.latest.clear();
+        world.picker.act();
+        QCOMPARE(world.dialogs.latest["text"], world.texts.text("gifts.send_unknown", {{"name", "Ali"}}));
+        world.isLedgerAway = false;
+        world.clock.advance(15s);
+        QCOMPARE(world.orders().size(), 1);
     }
 
     void aGuestIsAskedToSignIn()

@@ -126,15 +126,47 @@ private Q_SLOTS:
         QCOMPARE(world.ledger.size(), 3);
     }
 
-    // Other gifts that come into the ledger meanwhile, perhaps from another computer of his, fill its first pages.
+    // The ledger may have people under the names of their profiles.
+    void givesToSeveralQuickly_data()
+    {
+        QTest::addColumn<QList<PaymentAnswer>>("answers");
+        QTest::addColumn<QStringList>("receivers");
+        using Answers = QList<PaymentAnswer>;
+        const PaymentAnswer fine;
+        QTest::newRow("one, answer lost") << Answers{paidAndLost, fine} << QStringList{ali};
+        QTest::newRow("one, never arrived") << Answers{lost, fine} << QStringList{ali};
+        QTest::newRow("the first is lost") << Answers{lost, fine} << QStringList{ali, omar};
+        QTest::newRow("the first is paid") << Answers{paidAndLost, fine} << QStringList{ali, omar};
+        QTest::newRow("the second is lost") << Answers{fine, lost, fine} << QStringList{ali, omar};
+        QTest::newRow("the second is paid") << Answers{fine, paidAndLost, fine} << QStringList{ali, omar};
+        QTest::newRow("again on purpose, lost") << Answers{fine, lost, fine} << QStringList{ali, ali};
+        QTest::newRow("again on purpose, paid") << Answers{fine, paidAndLost, fine} << QStringList{ali, ali};
+    }
+    void givesToSeveralQuickly()
+    {
+        QFETCH(const QList<PaymentAnswer>, answers);
+        QFETCH(const QStringList, receivers);
+        for (const QString &inLedger : {QString("%1"), QString("%1 of Tunis"), QString()}) {
+            GiftWorld world;
+            world.nameInLedger = inLedger;
+            world.answers = answers;
+            for (const QString &receiver : receivers) {
+                world.sending.sendGift(rose, receiver, receiver == ali ? "Ali" : "Omar");
+                world.clock.advance(2s);
+            }
+            world.clock.advance(1min);
+            QCOMPARE(world.ledger.size(), receivers.size());
+            QCOMPARE(world.rows().size(), receivers.size());
+            QCOMPARE(world.keys().size(), receivers.size());
+        }
+    }
+
     void otherEntriesAreNotTheGift()
     {
         GiftWorld world;
         world.answers = {lost};
         world.sending.sendGift(rose, ali, "Ali");
-        QJsonArray entries{world.entryOf({{"gift_id", rose}, {"receiver_display_name", "Omar"}}),
-                           world.entryOf({{"gift_id", heart}, {"receiver_display_name", "Ali"}})};
-        world.replies["ledger"] = {{"success", true}, {"entries", entries}, {"total", 2}};
+        world.ledger.prepend(world.entryOf({{"gift_id", heart}, {"receiver_display_name", "Ali"}}));
         world.clock.advance(40s);
         QCOMPARE(world.rows(), QStringList());
         QVERIFY(world.notices.text().contains("paid nothing"));
@@ -221,24 +253,6 @@ private Q_SLOTS:
                 QCOMPARE(world.notices.text(), QString());
             }
         }
-    }
-
-    // The program was closed while the service was still asked for the price.
-    void theNextRunTellsOfWhatWasNeverSent()
-    {
-        GiftWorld world;
-        {
-            GiftSending before(world.needs, world.wallet, world.room);
-            const Eventual<bool> price;
-            before.sendGift(rose, ali, "Ali", [price]() -> Task<bool> { co_return co_await price; });
-            before.resumePayments(); // somebody has signed in anew
-            QVERIFY(before.isOnItsWay(rose, ali));
-        }
-        GiftSending now(world.needs, world.wallet, world.room);
-        now.resumePayments();
-        world.clock.advance(15s);
-        QCOMPARE(world.orders().size(), 0);
-        QVERIFY(world.notices.text().contains("paid nothing"));
     }
 
     // When even the ledger can't be read for half a day, he must look himself.
