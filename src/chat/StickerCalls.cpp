@@ -55,6 +55,8 @@ Task<StickerCalls::Upload> StickerCalls::upload(CopiedPicture picture, std::opti
 {
     const auto prepare = [picture] { return prepareStickerImage(picture); };
     const StickerFile file = co_await inBackground(*QThreadPool::globalInstance(), prepare);
+    if (file.bytes.isEmpty())
+        co_return Upload{.result = {.kind = ChangeResult::NotDone}};
     const FileUpload form{.address = m_api.addresses().fixedApiUrl("upload_sticker"),
                           .fields = {{"session_token", m_token}},
                           .name = "sticker",

@@ -18,8 +18,7 @@ QImage decode(const CopiedPicture &picture)
     QBuffer buffer(&bytes);
     QImageReader reader(&buffer, picture.type.section(u'/', 1).toLatin1());
     reader.setAutoDetectImageFormat(false); // some formats can refer to other files, which must not be opened
-    reader.setAutoTransform(true);
-    return reader.read();
+    return readWithin(reader, {longSide, longSide});
 }
 
 // Whether the file tells more than the picture, such as the place where a camera took it. No camera makes what moves.
@@ -42,9 +41,10 @@ StickerFile prepareStickerImage(const CopiedPicture &picture)
     if (picture.type == "image/gif")
         return asItIs;
     QImage image = decode(picture);
-    // A picture without a readable size counts as small
+    if (image.isNull())
+        return {};
     const bool isSmall = std::max(image.width(), image.height()) <= smallSide;
-    if (isSmall && !picture.bytes.isEmpty() && (image.isNull() || !hasNotes(picture)))
+    if (isSmall && !picture.bytes.isEmpty() && !hasNotes(picture))
         return asItIs;
     if (!isSmall) {
         const QSize size = image.size().scaled(longSide, longSide, Qt::KeepAspectRatio).expandedTo({1, 1});

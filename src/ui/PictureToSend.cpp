@@ -16,19 +16,6 @@ struct Result {
     std::optional<Failure> failure = {};
 };
 
-// Reads the picture upright. It is made smaller while reading where the format allows that, as a camera's picture takes
-// 50 MB and more.
-QImage read(QImageReader &reader, QSize most)
-{
-    reader.setAutoTransform(true);
-    const bool isTurned = reader.transformation() & QImageIOHandler::TransformationRotate90;
-    const QSize room = isTurned ? most.transposed() : most;
-    const QSize whole = reader.size();
-    if (whole.width() > room.width() || whole.height() > room.height())
-        reader.setScaledSize(whole.scaled(room, Qt::KeepAspectRatio).expandedTo({1, 1}));
-    return reader.read();
-}
-
 Result make(const QString &path, QSize most, int quality, PictureKind wanted)
 {
     QFile file(path);
@@ -39,7 +26,7 @@ Result make(const QString &path, QSize most, int quality, PictureKind wanted)
     // Kinds that are only pixels: others can name further files.
     static const QList<QByteArray> known = {"jpeg", "jpg", "png", "webp", "gif", "bmp"};
     const QByteArray format = reader.format();
-    const QImage image = known.contains(format) ? read(reader, most) : QImage();
+    const QImage image = known.contains(format) ? readWithin(reader, most) : QImage();
     if (file.error() == QFile::ReadError) // the rest of the picture would be grey
         return {.failure = Failure{.kind = Failure::FileNotFound, .message = "The picture can't be read"}};
     if (image.isNull())
@@ -51,6 +38,17 @@ Result make(const QString &path, QSize most, int quality, PictureKind wanted)
 }
 
 } // namespace
+
+QImage readWithin(QImageReader &reader, QSize most)
+{
+    reader.setAutoTransform(true);
+    const bool isTurned = reader.transformation() & QImageIOHandler::TransformationRotate90;
+    const QSize room = isTurned ? most.transposed() : most;
+    const QSize whole = reader.size();
+    if (whole.width() > room.width() || whole.height() > room.height())
+        reader.setScaledSize(whole.scaled(room, Qt::KeepAspectRatio).expandedTo({1, 1}));
+    return reader.read();
+}
 
 QImage withoutNotes(QImage image, bool mayBeClear)
 {

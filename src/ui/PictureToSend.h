@@ -11,6 +11,8 @@
 #include <QSize>
 #include <QString>
 
+class QImageReader;
+
 struct PictureToSend {
     QByteArray bytes;
     QString ending; // ".png" of one that was a PNG, else ".jpg"
@@ -20,6 +22,10 @@ enum class PictureKind { Own, Jpeg }; // Own: a PNG stays one, so that it can be
 
 // Works on another thread. Throws FailureError: there is no such file, or it is no picture.
 Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality = 85, PictureKind kind = PictureKind::Own);
+
+// Reads the picture upright and within this size. It is made smaller while reading where the format allows that, as a
+// camera's picture takes 50 MB and more.
+QImage readWithin(QImageReader &reader, QSize most);
 
 // Copies only the pixels, in the colours of common screens. An image that was read also carries the notes in its file,
 // and would write them into the next.

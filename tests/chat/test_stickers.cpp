@@ -7,6 +7,7 @@
 #include <QBuffer>
 #include <QClipboard>
 #include <QGuiApplication>
+#include <QImageReader>
 #include <QMimeData>
 #include <QTemporaryDir>
 
@@ -331,10 +332,16 @@ private Q_SLOTS:
             }
         }
 
+        // They are too large to be read as they are.
+        const int usual = QImageReader::allocationLimit();
+        QImageReader::setAllocationLimit(4); // MB
+        QCOMPARE(prepared("JPEG", {2400, 1200}), "sticker.png 512x256 new");
+        QCOMPARE(prepared("PNG", {2400, 1200}), "sticker.png 512x256 new");
+        QImageReader::setAllocationLimit(usual);
+
         const StickerFile moving = prepareStickerImage({.type = "image/gif", .bytes = "GIF89a..."});
         QCOMPARE(moving.name + ' ' + moving.bytes, "sticker.gif GIF89a...");
-        const StickerFile broken = prepareStickerImage({.type = "image/webp", .bytes = "?"});
-        QCOMPARE(broken.name + ' ' + broken.bytes, "sticker.webp ?");
+        QVERIFY(prepareStickerImage({.type = "image/webp", .bytes = "?"}).bytes.isEmpty());
         const StickerFile pixels = prepareStickerImage({.pixels = QImage(20, 10, QImage::Format_RGB32)});
         QCOMPARE(QImage::fromData(pixels.bytes, "PNG").size(), QSize(20, 10));
     }
