@@ -9,6 +9,7 @@ Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::D
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,
                      [this] { feed.show(conversations.openPeer()); });
+    QObject::connect(&conversations, &Conversations::moved, &feed, &ChatFeed::sift);
 }
 
 Chat::Chat(const ChatNeeds &needs, RoomController &room)

@@ -31,6 +31,7 @@ public:
 
     // Shows the conversation with this member, or the public chat when `peer` is empty.
     void show(const QString &peer);
+    void sift(); // when it isn't told of single messages that belong to it or no longer do
 
     int count() const { return int(m_ids.size()); }
     bool isAtEnd() const { return m_isAtEnd; }
@@ -55,7 +56,6 @@ private:
     void take(const ChatMessage &message);
     void refresh(const ChatMessage &message);
     void drop(const ChatMessage &message);
-    void sift();
     void remember(const QString &identity);
     void refreshSenders(const QModelIndex &first, const QModelIndex &last);
     void setNewMessageCount(int count);

@@ -30,6 +30,17 @@ Conversations::Conversations(const ChatNeeds &needs, RoomSession &session) : m_n
     connect(&people, &Participants::rowsRemoved, this, &Conversations::showPeers);
 }
 
+// The talks end with the stay, and the user was told that they will be gone.
+Conversations::~Conversations()
+{
+    if (m_isTakenAlong)
+        return;
+    for (const ChatMessage &message : m_session.chatLog().chatMessages()) {
+        if (message.isPrivate && !message.imageUrl.isEmpty())
+            Q_EMIT pictureDeleted(message.imageUrl);
+    }
+}
+
 int Conversations::rowOf(const QString &peer) const
 {
     const auto found = std::find_if(m_conversations.begin(), m_conversations.end(),
@@ -62,6 +73,14 @@ void Conversations::change(int row, const std::function<void(PrivateConversation
         return;
     m_conversations[row] = edited;
     Q_EMIT dataChanged(index(row), index(row));
+    Q_EMIT changed();
+}
+
+void Conversations::removeConversation(int row)
+{
+    beginRemoveRows({}, row, row);
+    m_conversations.removeAt(row);
+    endRemoveRows();
     Q_EMIT changed();
 }
 
@@ -143,6 +162,12 @@ void Conversations::restore(const QList<PrivateConversation> &conversations, con
     Q_EMIT changed();
 }
 
+void Conversations::tellNextAccount(qint64 account)
+{
+    m_isTakenAlong = true;
+    tellPeers("next", account);
+}
+
 void Conversations::tellPeers(const QString &key, const QJsonValue &who)
 {
     for (const PrivateConversation &conversation : std::as_const(m_conversations)) {
@@ -161,12 +186,12 @@ void Conversations::follow(const RoomMessage &message)
         move(former, message.sender);
 }
 
+// There may be a talk with `to` already, from before he came as a guest. Then both are one.
 void Conversations::move(const QString &from, const QString &to)
 {
     m_next.remove(from);
-    if (has(to))
-        return;
-    m_begunBy.insert(to, m_begunBy.take(from));
+    if (const Side begunBy = m_begunBy.take(from); begunBy != Nobody)
+        m_begunBy.insert(to, begunBy);
     ChatLog &log = m_session.chatLog();
     const QList<ChatMessage> messages = log.chatMessages();
     for (const ChatMessage &message : messages) {
@@ -175,10 +200,20 @@ void Conversations::move(const QString &from, const QString &to)
         log.change(message.id,
                    [&](ChatMessage &moved) { (moved.isLocal ? moved.recipientIdentity : moved.senderIdentity) = to; });
     }
-    change(rowOf(from), [&](PrivateConversation &conversation) {
+    int row = rowOf(from);
+    int unread = 0;
+    if (const int other = rowOf(to); row >= 0 && other >= 0) {
+        const int older = std::max(row, other);
+        row = std::min(row, other);
+        unread = m_conversations[older].unreadCount;
+        removeConversation(older);
+    }
+    change(row, [&](PrivateConversation &conversation) {
         conversation.peerIdentity = to;
+        conversation.unreadCount += unread;
         showPeer(conversation);
     });
+    Q_EMIT moved(from, to);
     if (m_openPeer == from)
         setOpenPeer(to);
 }
@@ -269,12 +304,8 @@ void Conversations::deletePrivateConversation(const QString &peer)
 {
     if (peer == m_openPeer)
         closePrivateChat();
-    if (const int row = rowOf(peer); row >= 0) {
-        beginRemoveRows({}, row, row);
-        m_conversations.removeAt(row);
-        endRemoveRows();
-        Q_EMIT changed();
-    }
+    if (const int row = rowOf(peer); row >= 0)
+        removeConversation(row);
     QStringList pictures;
     m_session.chatLog().removeAll([&](const ChatMessage &message) {
         const bool isOfIt = message.isPrivate && message.peer() == peer;

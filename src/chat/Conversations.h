@@ -21,6 +21,7 @@ public:
     enum Role { Conversation = Qt::UserRole }; // `required property privateConversation conversation`
 
     Conversations(const ChatNeeds &needs, RoomSession &session);
+    ~Conversations() override;
 
     // If it isn't possible, the user is told why.
     Q_INVOKABLE void openPrivateChat(const QString &peer);
@@ -51,7 +52,7 @@ public:
     // A guest who signs in gets another identity. The others' programs go on with their talks when both have told them:
     // the guest who he is going to be, and the member who he was. So nobody can put himself in another one's place.
     // Whom he has shut out learns nothing of it.
-    void tellNextAccount(qint64 account) { tellPeers("next", account); }
+    void tellNextAccount(qint64 account);
     void tellFormerIdentity(const QString &identity) { tellPeers("former", identity); }
 
     bool isWindowActive() const { return m_isWindowActive; }
@@ -69,6 +70,8 @@ Q_SIGNALS:
     void changed();
     void openChanged();
     void pictureDeleted(const QString &address); // with its whole conversation
+    // The member whom the user knew as `from` is here as `to` now, and their messages already belong to him.
+    void moved(const QString &from, const QString &to);
 
 private:
     enum Side { Nobody, User, Peer };
@@ -77,6 +80,7 @@ private:
     bool ensureMember() const; // a guest is asked to sign in
     int rowOf(const QString &peer) const;
     void change(int row, const std::function<void(PrivateConversation &)> &edit);
+    void removeConversation(int row);
     void forget(const ChatMessage &deleted);
     QString preview(const QString &text) const;
     void showPeer(PrivateConversation &conversation) const;
@@ -93,6 +97,7 @@ private:
     QHash<QString, Side> m_begunBy; // by the other member; stays when the user deletes the conversation
     QHash<QString, qint64> m_next; // the account under which a guest is going to come back, by his identity
     QString m_openPeer;
+    bool m_isTakenAlong = false; // by a guest who comes back as a member
     bool m_isWindowActive = true;
     int m_unseenMentions = 0;
     mutable Scope m_asking;

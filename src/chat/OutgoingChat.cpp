@@ -44,6 +44,7 @@ OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Convers
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
+    connect(&conversations, &Conversations::moved, this, &OutgoingChat::moveDraft);
     connect(&session.chatLog(), &ChatLog::removed, this, &OutgoingChat::checkReplyTarget);
     connect(&session.chatLog(), &ChatLog::thinnedOut, this, &OutgoingChat::checkReplyTarget);
     const auto readMute = [this] {
@@ -148,6 +149,21 @@ void OutgoingChat::giveBack()
         if (!draft.quotedMessage.isNone() && draft.to == m_conversations.openPeer())
             setReplyTarget(draft.quotedMessage);
     }
+}
+
+void OutgoingChat::moveDraft(const QString &from, const QString &to)
+{
+    for (Draft &draft : m_waiting) {
+        if (draft.to == from)
+            draft.to = to;
+    }
+    const QString text = m_drafts.take(from);
+    if (text.isEmpty())
+        return;
+    QString &written = m_drafts[to];
+    written = written.isEmpty() ? text : written + u'\n' + text;
+    if (to == m_conversations.openPeer())
+        Q_EMIT returned();
 }
 
 bool OutgoingChat::ensureConnected() const

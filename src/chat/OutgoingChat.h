@@ -93,6 +93,7 @@ private:
     Task<> countDown();
     Task<> sendWaiting();
     void giveBack();
+    void moveDraft(const QString &from, const QString &to);
     Task<bool> publish(QJsonObject message, QStringList to);
     Task<> clearForAll();
     bool mayClearChat() const;

@@ -1127,8 +1127,10 @@ private Q_SLOTS:
         const auto tell = [&](const QString &sender, const QString &key, const QJsonValue &who) {
             chat.receive(sender, {{"type", "private_chat_identity"}, {key, who}});
         };
+        chat.sayPrivately(member, "hello"); // he was here before, not as a guest
         chat.conversations().openPrivateChat(guest);
         chat.outgoing().submitChatMessage("how are you?");
+        chat.outgoing().keepDraft(guest, "I wanted to a"); // as the view does with each letter
         tell(guest, "next", 5);
         chat.world.media().removeParticipant(guest);
         chat.world.media().addParticipant({.identity = member, .name = "Guest"});
@@ -1136,10 +1138,12 @@ private Q_SLOTS:
         QCOMPARE(chat.conversations().openPeer(), guest);
         tell(member, "former", guest);
         QCOMPARE(chat.conversations().openPeer(), member);
+        QCOMPARE(chat.conversations().count(), 1);
+        QCOMPARE(chat.outgoing().draft(member), "I wanted to a");
         QCOMPARE(chat.outgoing().input(), OutgoingChat::Open);
         chat.privacy.setRejectPrivateMessages(true);
         chat.sayPrivately(member, "fine");
-        QCOMPARE(chat.texts(), QStringList({"how are you?", "fine"}));
+        QCOMPARE(chat.texts(), QStringList({"hello", "how are you?", "fine"}));
     }
 
     void keepsTheLatestForWhoStaysLong()
@@ -1171,8 +1175,12 @@ private Q_SLOTS:
     {
         ChatWorld chat;
         chat.sayPrivately(ali, "psst");
+        chat.say(ali, "", {{"private", true}, {"imageUrl", "https://pictures.example/private.png"}});
+        chat.say(ali, "", {{"imageUrl", "https://pictures.example/public.png"}});
         chat.conversations().openPrivateChat(ali);
+        QSignalSpy deleted(&chat.chat, &Chat::pictureDeleted);
         chat.world.room.leaveRoom();
+        QCOMPARE(deleted, QList<QVariantList>{{"https://pictures.example/private.png"}});
         QCOMPARE(chat.chat.feed()->count(), 0);
         QCOMPARE(chat.conversations().count(), 0);
         chat.world.enter({{.identity = ali, .name = "Ali"}});
