@@ -39,7 +39,11 @@ T.StackView {
         NumberAnimation { property: "y"; from: 40; to: 0; duration: 220; easing.type: Easing.OutCubic }
     }
     pushExit: Transition { PauseAnimation { duration: 220 } }
-    popEnter: Transition {}
+    // A page that was left while it still came in would else stay invisible.
+    popEnter: Transition {
+        PropertyAction { property: "opacity"; value: 1 }
+        PropertyAction { property: "y"; value: 0 }
+    }
     popExit: Transition {
         NumberAnimation { property: "opacity"; to: 0; duration: 160 }
         NumberAnimation { property: "y"; to: 40; duration: 160; easing.type: Easing.InCubic }

@@ -147,7 +147,6 @@ void TavuApplication::watchWindow()
     });
     QObject::connect(&m_view, &QWindow::visibilityChanged, &m_listener,
                      [this](QWindow::Visibility visibility) { setWindowMinimized(visibility == QWindow::Minimized); });
-    restWhileCovered(m_view);
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
     QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_listener, tidyUpSoon);
     QObject::connect(&m_carets, &Carets::rested, &m_listener, tidyUpSoon); // closing the emoji doesn't move the focus
@@ -168,6 +167,7 @@ void TavuApplication::watchSignIn()
             m_askingToSignIn.restart(askToSignInAgain());
     });
     QObject::connect(&m_auth, &AuthService::signedIn, &m_listener, [this] {
+        m_askingToSignIn.end();
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
         m_giftSending.resumePayments();
         m_redemption.resumePayments();
@@ -211,10 +211,12 @@ void TavuApplication::followAccount()
     showPersonalThings();
 }
 
-// Somebody has signed in within a room. If another account was there, whose session had run out, he must not appear under
-// its name.
+// Somebody has signed in. Within a room he stays, but if another account was there, whose session had run out, he must not
+// appear under its name.
 void TavuApplication::comeBackAsMember()
 {
+    if (!m_room.isInRoom())
+        return;
     const StoredAccount &former = m_room.localUser()->join().account;
     if (!former.isGuest() && former.id != m_changes.account()) {
         m_room.leaveRoom();

@@ -58,8 +58,8 @@ void Notices::forgetFormerUser()
 {
     m_progress.clear();
     m_lasting.clear();
-    if (std::exchange(m_isLasting, false) || m_isBusy)
-        hide();
+    m_isLasting = false;
+    hide();
 }
 
 // Without anything under way no notice is left.

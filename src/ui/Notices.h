@@ -43,7 +43,7 @@ public:
         Notices &m_notices;
         const int m_id;
     };
-    void forgetFormerUser(); // what is being done for him, and what he was still to read
+    void forgetFormerUser(); // what is being done for him, and what he reads or was still to read
     Q_INVOKABLE void hide();
     void setWindowActive(bool active);
 

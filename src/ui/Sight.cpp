@@ -2,7 +2,6 @@
 
 #include "Pictures.h"
 #include "base/Signal.h"
-#include "platform/WindowCovered.h"
 
 #include <QGuiApplication>
 #include <QQuickWindow>
@@ -48,18 +47,6 @@ bool isForgotten()
     return now - *quietSince >= (isHere ? patienceHere : patienceBesideOthers);
 }
 
-// The system doesn't keep a covered window from being drawn.
-class CoveredWindow : public QObject
-{
-public:
-    explicit CoveredWindow(QQuickWindow &window) : QObject(&window) { window.installEventFilter(this); }
-
-    bool eventFilter(QObject *window, QEvent *event) override
-    {
-        return event->type() == QEvent::UpdateRequest && isCovered(*static_cast<QWindow *>(window));
-    }
-};
-
 QList<const Cover *> covers;
 
 QList<const QQuickItem *> pathTo(const QQuickItem *item)
@@ -73,7 +60,7 @@ QList<const QQuickItem *> pathTo(const QQuickItem *item)
 bool isSeen(const QQuickItem *item)
 {
     const QQuickWindow *window = item->window();
-    if (!window || !window->isExposed() || !item->isVisible() || isCovered(*window))
+    if (!window || !window->isExposed() || !item->isVisible())
         return false;
     QRectF place = item->mapRectToScene(item->boundingRect()) & QRectF(QPointF(), window->size());
     for (const QQuickItem *above = item->parentItem(); above; above = above->parentItem()) {
@@ -89,12 +76,6 @@ bool isSeen(const QQuickItem *item)
 void reportNewMovement()
 {
     quietSince.reset();
-}
-
-void restWhileCovered(QQuickWindow &window)
-{
-    isCovered(window); // the first call begins to watch it
-    new CoveredWindow(window);
 }
 
 // Looks again whenever the window is drawn: nothing comes into sight without that. Hidden items, of which there can be

@@ -5,17 +5,14 @@
 
 #include <QQuickItem>
 
-// Waits until the item can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one
-// behind others. Not all systems tell the last. So a window whose user works in another program counts as hidden after
-// a minute without news; until then he may have it beside the other. After three minutes without mouse and keyboard
-// nobody is there. With `isWatched` neither counts: cameras, for example, are watched for long.
+// Waits until the item can be seen: it isn't hidden, scrolled away, behind a Cover or in a minimised window. No system
+// with a compositor tells whether other windows cover ours. So a window whose user works in another program counts as
+// hidden after a minute without news; until then he may have it beside the other. After three minutes without mouse and
+// keyboard nobody is there. With `isWatched` neither counts: cameras, for example, are watched for long.
 Task<> seen(QQuickItem *item, bool isWatched = false);
 
 // To be called when something begins to move that the user hasn't seen yet.
 void reportNewMovement();
-
-// Draws nothing in this window while others cover it. It is drawn again as soon as it can be seen.
-void restWhileCovered(QQuickWindow &window);
 
 // The same for animations that the views' engine runs, a second late at most:
 //

@@ -40,6 +40,26 @@ private Q_SLOTS:
         walk.see(walk.text("room.menu.tooltip"));
     }
 
+    // His session has run out meanwhile. The page beneath the room is seen when he leaves it, though it had only just
+    // begun to come in.
+    void comesBackWhenHeSignsInAgain()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        walk.minimize();
+        walk.end();
+        walk.secureStorage.values.clear();
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click(walk.text("login.auth.login_button"));
+        walk.browser.choice = "account=layla";
+        walk.click("Google");
+        walk.see(walk.text("room.menu.tooltip"));
+        RoomController::present().exitRoom();
+        walk.see("ديوان القصيد");
+    }
+
     // Nobody may be heard or seen in a room that he can't see himself.
     void isInNoRoomBehindTheUpdate()
     {
