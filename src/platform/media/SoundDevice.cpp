@@ -5,6 +5,7 @@
 
 #include <QCoreApplication>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
@@ -126,23 +127,34 @@ QString nameOfMicrophone(const QString &wanted)
 } // namespace
 
 struct SoundDevice::Order {
-    // Called on the devices' own threads, always with whole frames.
+    // Called on the devices' own threads. On Windows, once another device has become the default one, the sound no
+    // longer comes in whole frames. The rest of a frame waits for the next call.
     static void speak(void *order, Uint8 *bytes, int size)
     {
-        static_cast<Order *>(order)->flow();
-        MediaSound::Spoken frame;
-        for (const Uint8 *end = bytes + size; bytes != end; bytes += sizeof frame) {
-            std::memcpy(frame.data(), bytes, sizeof frame);
-            static_cast<Order *>(order)->sound->speak(frame);
+        auto *self = static_cast<Order *>(order);
+        self->flow();
+        while (size > 0) {
+            const int part = std::min(size, int(sizeof self->spoken) - self->done);
+            std::memcpy(reinterpret_cast<Uint8 *>(self->spoken.data()) + self->done, bytes, size_t(part));
+            bytes += part;
+            size -= part;
+            self->done = (self->done + part) % int(sizeof self->spoken);
+            if (self->done == 0)
+                self->sound->speak(self->spoken);
         }
     }
     static void hear(void *order, Uint8 *bytes, int size)
     {
-        static_cast<Order *>(order)->flow();
-        MediaSound::Heard frame;
-        for (const Uint8 *end = bytes + size; bytes != end; bytes += sizeof frame) {
-            frame = static_cast<Order *>(order)->sound->hear();
-            std::memcpy(bytes, frame.data(), sizeof frame);
+        auto *self = static_cast<Order *>(order);
+        self->flow();
+        while (size > 0) {
+            if (self->done == 0)
+                self->heard = self->sound->hear();
+            const int part = std::min(size, int(sizeof self->heard) - self->done);
+            std::memcpy(bytes, reinterpret_cast<const Uint8 *>(self->heard.data()) + self->done, size_t(part));
+            bytes += part;
+            size -= part;
+            self->done = (self->done + part) % int(sizeof self->heard);
         }
     }
 
@@ -196,6 +208,9 @@ struct SoundDevice::Order {
     const std::shared_ptr<MediaSound> sound;
     SoundDevice *owner; // null when the SoundDevice was deleted
     bool isFlowing = false;
+    MediaSound::Spoken spoken = {}; // the present frame: of a microphone
+    MediaSound::Heard heard = {}; // of a loudspeaker
+    int done = 0; // the bytes of it that have passed
 };
 
 SoundDevice::SoundDevice(Kind kind, const QString &name, std::shared_ptr<MediaSound> sound)
