@@ -13,6 +13,18 @@
 #include <cstring>
 #include <tuple>
 
+#ifdef Q_OS_WIN
+#include "base/Background.h"
+
+#include <QLibrary>
+
+#include <qt_windows.h>
+
+#include <mfapi.h>
+#include <mfidl.h>
+#include <wrl/client.h>
+#endif
+
 using namespace std::chrono_literals;
 
 #ifdef Q_OS_LINUX
@@ -127,23 +139,67 @@ private:
     QTimer m_pace;
 };
 
-CameraDevices::CameraDevices() : m_isDrawn(qEnvironmentVariableIntValue("TAVU_DRAWN_CAMERA") != 0)
+#ifdef Q_OS_WIN
+
+static QString textOf(IMFActivate &camera, const GUID &name)
 {
-    connect(&m_system, &QMediaDevices::videoInputsChanged, this, [this] {
-        const QList<MediaDevice> present = list();
-        const bool isThere =
-            std::ranges::any_of(present, [this](const MediaDevice &camera) { return camera.id == m_id; });
-        if (m_running && !isThere) {
-            stop();
-            Q_EMIT failed();
-        }
-        Q_EMIT changed();
-    });
+    wchar_t *text = nullptr;
+    UINT32 length = 0;
+    if (FAILED(camera.GetAllocatedString(name, &text, &length)))
+        return {};
+    const QString copy = QString::fromWCharArray(text, length);
+    CoTaskMemFree(text);
+    return copy;
 }
 
-CameraDevices::~CameraDevices() = default;
+// Qt opens every camera to list it: their lights go on, and it takes seconds. This gives the same list without.
+static QList<MediaDevice> presentCameras()
+{
+    // Some editions of Windows lack these two libraries, and must start the program all the same.
+    const auto makeAttributes =
+        reinterpret_cast<decltype(&MFCreateAttributes)>(QLibrary::resolve("mfplat", "MFCreateAttributes"));
+    const auto findSources =
+        reinterpret_cast<decltype(&MFEnumDeviceSources)>(QLibrary::resolve("mf", "MFEnumDeviceSources"));
+    Microsoft::WRL::ComPtr<IMFAttributes> wanted;
+    if (!makeAttributes || !findSources || FAILED(makeAttributes(wanted.GetAddressOf(), 2)))
+        return {};
+    QList<MediaDevice> cameras;
+    const auto add = [&] {
+        IMFActivate **found = nullptr;
+        UINT32 count = 0;
+        if (FAILED(findSources(wanted.Get(), &found, &count)))
+            return;
+        for (UINT32 place = 0; place < count; ++place) {
+            cameras.append({textOf(*found[place], MF_DEVSOURCE_ATTRIBUTE_SOURCE_TYPE_VIDCAP_SYMBOLIC_LINK),
+                            textOf(*found[place], MF_DEVSOURCE_ATTRIBUTE_FRIENDLY_NAME)});
+            found[place]->Release();
+        }
+        CoTaskMemFree(found);
+    };
+    wanted->SetGUID(MF_DEVSOURCE_ATTRIBUTE_SOURCE_TYPE, MF_DEVSOURCE_ATTRIBUTE_SOURCE_TYPE_VIDCAP_GUID);
+    add();
+    // Some tablets' cameras are only there.
+    constexpr GUID sensors = {0x24e552d7, 0x6523, 0x47f7, {0xa6, 0x47, 0xd3, 0x46, 0x5b, 0xf1, 0xf5, 0xca}};
+    wanted->SetGUID(MF_DEVSOURCE_ATTRIBUTE_SOURCE_TYPE_VIDCAP_CATEGORY, sensors);
+    add();
+    return cameras;
+}
 
-QList<MediaDevice> CameraDevices::list() const
+// What is needed to start one. This opens them all.
+static Task<QList<QCameraDevice>> openableCameras()
+{
+    const auto ask = [] {
+        CoInitializeEx(nullptr, COINIT_MULTITHREADED);
+        const QList<QCameraDevice> cameras = QMediaDevices::videoInputs();
+        CoUninitialize();
+        return cameras;
+    };
+    co_return co_await onOwnThread(ask);
+}
+
+#else
+
+static QList<MediaDevice> presentCameras()
 {
     QList<MediaDevice> cameras;
     for (const QCameraDevice &camera : QMediaDevices::videoInputs()) {
@@ -153,24 +209,65 @@ QList<MediaDevice> CameraDevices::list() const
         cameras.insert(camera.isDefault() ? 0 : cameras.size(),
                        {QString::fromUtf8(camera.id()), camera.description(), facing});
     }
-    if (cameras.isEmpty() && m_isDrawn)
+    return cameras;
+}
+
+static Task<QList<QCameraDevice>> openableCameras()
+{
+    co_return QMediaDevices::videoInputs();
+}
+
+#endif
+
+CameraDevices::CameraDevices() : m_isDrawn(qEnvironmentVariableIntValue("TAVU_DRAWN_CAMERA") != 0)
+{
+    connect(&m_system, &QMediaDevices::videoInputsChanged, this, [this] {
+        m_list.reset();
+        m_openable.clear();
+        const QList<MediaDevice> present = list();
+        const bool isThere =
+            std::ranges::any_of(present, [this](const MediaDevice &camera) { return camera.id == m_id; });
+        if ((m_running || m_starting.isRunning()) && !isThere) {
+            stop();
+            Q_EMIT failed();
+        }
+        Q_EMIT changed();
+    });
+}
+
+CameraDevices::~CameraDevices() = default;
+
+QList<MediaDevice> CameraDevices::list()
+{
+    if (!m_list)
+        m_list = presentCameras();
+    if (m_list->isEmpty() && m_isDrawn)
         return {{"drawn-front", "Drawn camera, front", MediaDevice::Front},
                 {"drawn-back", "Drawn camera, back", MediaDevice::Back}};
-    return cameras;
+    return *m_list;
 }
 
 void CameraDevices::run(const QString &id)
 {
-    if (m_running && id == m_id)
+    if ((m_running || m_starting.isRunning()) && id == m_id)
         return;
-    m_running.reset(); // deleted first, as some computers can run only one camera at a time
+    stop(); // first, as some computers can run only one camera at a time
     m_id = id;
-    const QList<QCameraDevice> present = QMediaDevices::videoInputs();
-    const auto camera =
-        std::ranges::find_if(present, [&](const QCameraDevice &one) { return QString::fromUtf8(one.id()) == id; });
-    if (camera != present.end())
+    m_starting.run(start(id));
+}
+
+Task<> CameraDevices::start(QString id)
+{
+    const auto find = [&] {
+        return std::ranges::find_if(m_openable,
+                                    [&](const QCameraDevice &one) { return QString::fromUtf8(one.id()) == id; });
+    };
+    if (find() == m_openable.end())
+        m_openable = co_await openableCameras();
+    const auto camera = find();
+    if (camera != m_openable.end())
         m_running = std::make_unique<Filming>(*this, *camera);
-    else if (present.isEmpty() && m_isDrawn && id.startsWith("drawn-"))
+    else if (m_openable.isEmpty() && m_isDrawn && id.startsWith("drawn-"))
         m_running = std::make_unique<Drawing>(*this, id == "drawn-back");
     else
         QMetaObject::invokeMethod(this, &CameraDevices::failed, Qt::QueuedConnection);
@@ -178,5 +275,6 @@ void CameraDevices::run(const QString &id)
 
 void CameraDevices::stop()
 {
+    m_starting.end();
     m_running.reset();
 }

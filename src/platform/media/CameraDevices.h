@@ -6,6 +6,7 @@
 
 #include "platform/MediaDevices.h"
 
+#include <QCameraDevice>
 #include <QMediaDevices>
 #include <QVideoFrame>
 
@@ -19,7 +20,7 @@ public:
     CameraDevices();
     ~CameraDevices() override;
 
-    QList<MediaDevice> list() const; // the system's own choice first
+    QList<MediaDevice> list(); // the system's own choice first; opens none of them
 
     // Starts this camera, and stops another one that runs.
     void run(const QString &id);
@@ -35,10 +36,16 @@ private:
     class Filming;
     class Drawing;
 
+    Task<> start(QString id);
+
     QMediaDevices m_system;
     const bool m_isDrawn;
-    QString m_id; // the id of the camera that runs
+    // Both are read when they are first needed, and anew after a camera has come or gone.
+    std::optional<QList<MediaDevice>> m_list;
+    QList<QCameraDevice> m_openable;
+    QString m_id; // the id of the camera that runs, or starts
     std::unique_ptr<Running> m_running;
+    Scope m_starting;
 };
 
 // Finds the format that is closest to 1280x720 at 30 pictures a second. Formats with a plane for each part of the
