@@ -1,6 +1,7 @@
 #include "NetworkHttpClient.h"
 
 #include "base/Addresses.h"
+#include "base/Background.h"
 #include "base/Failure.h"
 #include "base/Signal.h"
 #include "platform/PublicHosts.h"
@@ -134,9 +135,46 @@ private:
 
 } // namespace
 
+class NetworkHttpClient::KnownProxies : public QNetworkProxyFactory
+{
+public:
+    explicit KnownProxies(Ways &ways) : m_ways(ways) {}
+
+    QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery &query) override
+    {
+        return m_ways[serverOf(query.url())].proxies;
+    }
+
+private:
+    Ways &m_ways;
+};
+
 NetworkHttpClient::NetworkHttpClient(std::unique_ptr<Clock> clock)
-    : m_clock(std::move(clock)), m_network(new QNetworkAccessManager(&m_networks)), m_goodAt(m_clock->msSinceEpoch())
+    : m_clock(std::move(clock)), m_network(openNetwork()), m_goodAt(m_clock->msSinceEpoch())
 {}
+
+QNetworkAccessManager *NetworkHttpClient::openNetwork()
+{
+    auto *network = new QNetworkAccessManager(&m_networks);
+    network->setProxyFactory(new KnownProxies(m_ways));
+    return network;
+}
+
+Task<> NetworkHttpClient::findWay(QUrl server)
+{
+    Way &way = m_ways[server];
+    if (!way.asking.isRunning())
+        way.asking.run(askForWay(server, way));
+    co_await within(*m_clock, 1s, way.isKnown);
+    way.isKnown.set();
+}
+
+Task<> NetworkHttpClient::askForWay(QUrl server, Way &way)
+{
+    const auto ask = [server] { return QNetworkProxyFactory::proxyForQuery(QNetworkProxyQuery(server)); };
+    way.proxies = co_await onOwnThread(ask);
+    way.isKnown.set();
+}
 
 QNetworkAccessManager &NetworkHttpClient::network()
 {
@@ -145,7 +183,7 @@ QNetworkAccessManager &NetworkHttpClient::network()
             if (!former->findChild<QNetworkReply *>())
                 former->deleteLater();
         }
-        m_network = new QNetworkAccessManager(&m_networks);
+        m_network = openNetwork();
         m_silentSince.reset();
         m_goodAt = m_clock->msSinceEpoch();
     }
@@ -217,6 +255,8 @@ Task<std::unique_ptr<HttpStream>> NetworkHttpClient::open(HttpRequest request)
         if (!isPublic)
             throw FailureError({.kind = Failure::Other, .message = "no server on the internet"});
     }
+
+    co_await findWay(serverOf(request.address));
 
     QNetworkRequest outgoing(request.address);
     for (const auto &[name, value] : request.headers.asKeyValueRange())

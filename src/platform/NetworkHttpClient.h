@@ -2,6 +2,9 @@
 //
 // Nobody tells a program that its connections have died with the network that they began in, or while the computer slept.
 // What is sent over them gets no answer for minutes. So new ones are opened as soon as the old ones may be dead.
+//
+// Windows may search the whole network for a proxy, again and again, which takes seconds each time. So it is asked on
+// another thread, and nobody waits for it longer than a moment: until it is known, requests go without one.
 #pragma once
 
 #include "base/Clock.h"
@@ -9,6 +12,9 @@
 
 #include <QHostAddress>
 #include <QNetworkAccessManager>
+#include <QNetworkProxy>
+
+#include <map>
 
 class NetworkHttpClient : public HttpClient
 {
@@ -19,13 +25,26 @@ public:
     Task<std::unique_ptr<HttpStream>> open(HttpRequest request) override;
 
 private:
-    Task<HttpReply> exchange(HttpRequest request);
+    // The way to a server
+    struct Way {
+        QList<QNetworkProxy> proxies = {QNetworkProxy::NoProxy};
+        Eventual<> isKnown; // or somebody has waited long enough
+        Scope asking;
+    };
+    using Ways = std::map<QUrl, Way>;
+    class KnownProxies;
 
+    Task<HttpReply> exchange(HttpRequest request);
+    Task<> findWay(QUrl server);
+    static Task<> askForWay(QUrl server, Way &way);
+
+    QNetworkAccessManager *openNetwork();
     QNetworkAccessManager &network();
     bool mayBeDead();
     bool hasMoved();
 
     const std::unique_ptr<Clock> m_clock;
+    Ways m_ways;
     QObject m_networks; // each has its own connections; the former ones stay until their replies are done
     QNetworkAccessManager *m_network;
     std::optional<Clock::Duration> m_silentSince; // the first request after the latest answer

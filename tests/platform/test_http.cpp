@@ -6,6 +6,9 @@
 #include "support/Platform.h"
 #include "support/Wait.h"
 
+#include <QNetworkProxyFactory>
+#include <QScopeGuard>
+#include <QSemaphore>
 #include <QTest>
 #include <QThread>
 
@@ -209,6 +212,50 @@ private Q_SLOTS:
         waitsInVain.run([&]() -> Task<> { co_await http.send(get); });
         clock.advance(5s);
         QCOMPARE(wait(http.send(get)).body, "here");
+    }
+
+    // Windows may search the network for one, which takes seconds.
+    void waitsOnlyAMomentForAProxy()
+    {
+        struct Search : QNetworkProxyFactory {
+            QList<QNetworkProxy> queryProxy(const QNetworkProxyQuery &) override
+            {
+                end.acquire();
+                end.release();
+                return {found};
+            }
+            QSemaphore end;
+            QNetworkProxy found;
+        };
+        HttpServer proxy([](const QByteArray &) { return HttpServer::reply("200 OK", "by proxy"); });
+        auto *search = new Search;
+        search->found = QNetworkProxy(QNetworkProxy::HttpProxy, "127.0.0.1", proxy.serverPort());
+        QNetworkProxyFactory::setApplicationProxyFactory(search);
+        const auto restore = qScopeGuard([] { QNetworkProxyFactory::setUseSystemConfiguration(true); });
+
+        auto owned = std::make_unique<ManualClock>();
+        ManualClock &clock = *owned;
+        NetworkHttpClient http(std::move(owned));
+        QByteArray answer;
+        const auto send = [&]() -> Task<> {
+            const HttpRequest get{.address = QUrl("http://255.255.255.255/")}; // nobody can be reached there directly
+            try {
+                answer = (co_await http.send(get)).body;
+            } catch (const FailureError &) {
+                answer = "unreachable";
+            }
+        };
+        Scope first;
+        first.run(send);
+        QCOMPARE(answer, "");
+        clock.advance(1s);
+        QTRY_COMPARE(answer, "unreachable");
+        search->end.release();
+        const auto sendAgain = [&] {
+            wait(send());
+            return answer;
+        };
+        QTRY_COMPARE(sendAgain(), "by proxy");
     }
 
     // Some addresses hold the session's token. A server that redirects such a request must not pass it on to another
