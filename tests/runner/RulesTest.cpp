@@ -35,6 +35,11 @@ TEST(Placement, followsTheMonitor)
     EXPECT_EQ(scaled(windowLeft, 144), 15);
     EXPECT_EQ(scaled(windowLeft, 120), 12);
     EXPECT_EQ(scaled(windowWidth, 120), 1600);
+
+    EXPECT_EQ(fitted({15, 1920}, {0, 2560}), (Span{15, 1920}));
+    EXPECT_EQ(fitted({15, 1920}, {0, 1920}), (Span{0, 1920})) << "moved";
+    EXPECT_EQ(fitted({15, 1080}, {0, 1008}), (Span{0, 1008})) << "cut";
+    EXPECT_EQ(fitted({10, 720}, {40, 1040}), (Span{40, 720})) << "below a taskbar at the top";
 }
 
 TEST(Caption, hasLegibleText)

@@ -30,10 +30,10 @@ void registerWindowClass(WNDPROC procedure)
     classRegistered = true;
 }
 
-unsigned dpiAt(POINT origin)
+unsigned dpiOf(HMONITOR monitor)
 {
     UINT horizontal = 96, vertical = 96;
-    GetDpiForMonitor(MonitorFromPoint(origin, MONITOR_DEFAULTTONEAREST), MDT_EFFECTIVE_DPI, &horizontal, &vertical);
+    GetDpiForMonitor(monitor, MDT_EFFECTIVE_DPI, &horizontal, &vertical);
     return horizontal;
 }
 
@@ -78,10 +78,16 @@ bool Win32Window::create(const std::wstring &title, POINT origin, SIZE size)
     destroy();
     registerWindowClass(windowProc);
 
-    unsigned dpi = dpiAt(origin);
-    HWND window =
-        CreateWindowExW(0, className, title.c_str(), WS_OVERLAPPEDWINDOW, scaled(origin.x, dpi), scaled(origin.y, dpi),
-                        scaled(size.cx, dpi), scaled(size.cy, dpi), nullptr, nullptr, GetModuleHandleW(nullptr), this);
+    HMONITOR monitor = MonitorFromPoint(origin, MONITOR_DEFAULTTONEAREST);
+    unsigned dpi = dpiOf(monitor);
+    MONITORINFO screen{};
+    screen.cbSize = sizeof screen;
+    GetMonitorInfoW(monitor, &screen);
+    const RECT &free = screen.rcWork;
+    Span across = fitted({scaled(origin.x, dpi), scaled(size.cx, dpi)}, {free.left, free.right - free.left});
+    Span down = fitted({scaled(origin.y, dpi), scaled(size.cy, dpi)}, {free.top, free.bottom - free.top});
+    HWND window = CreateWindowExW(0, className, title.c_str(), WS_OVERLAPPEDWINDOW, across.start, down.start,
+                                  across.length, down.length, nullptr, nullptr, GetModuleHandleW(nullptr), this);
     if (!window)
         return false;
     updateTitleBarTheme(window);
@@ -160,7 +166,8 @@ LRESULT Win32Window::handleMessage(HWND window, UINT message, WPARAM wParam, LPA
         }
         return 0;
     case WM_ACTIVATE:
-        if (m_content)
+        // On the way out, this would take the keyboard away from a dialog that opens above the window.
+        if (m_content && LOWORD(wParam) != WA_INACTIVE)
             SetFocus(m_content);
         return 0;
     case WM_DWMCOLORIZATIONCOLORCHANGED:

@@ -18,7 +18,8 @@ public:
     Win32Window(const Win32Window &) = delete;
     Win32Window &operator=(const Win32Window &) = delete;
 
-    // Origin and size are in logical pixels. The window stays hidden until show().
+    // Origin and size are in logical pixels. On a small screen the window is moved or cut, so that all of it can be seen.
+    // It stays hidden until show().
     bool create(const std::wstring &title, POINT origin, SIZE size);
     void show();
     void destroy();
