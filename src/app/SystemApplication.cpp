@@ -16,6 +16,8 @@
 #ifdef Q_OS_WIN
 #define WIN32_LEAN_AND_MEAN // without this, <windows.h> defines another ApplicationType
 #include <windows.h>
+
+#include <ole2.h>
 #endif
 
 // Qt writes the addresses that it opens into the log, and the query of a sign-in's address contains secrets.
@@ -77,6 +79,7 @@ void SystemApplication::endProcess()
     m_preferences.flush();
     std::fflush(nullptr);
 #ifdef Q_OS_WIN
+    OleFlushClipboard(); // what the user has copied could else not be pasted any more
     // On Windows, _Exit kills all threads and then still runs the libraries' clean-up, which could wait for those
     // threads for ever.
     TerminateProcess(GetCurrentProcess(), EXIT_SUCCESS);
