@@ -8,14 +8,17 @@
 
 #include <QProcess>
 #include <QSettings>
+#include <QTimer>
 
-// The tool prints a heading, then the number. It is missing on newer systems.
+// The tool prints a heading, then the number. It is missing on newer systems, and slow on some, where it is given up
+// before whoever asks for the machine gives up all that is known of it.
 static Task<QString> readSerial()
 {
     QProcess tool;
     tool.start("wmic", {"bios", "get", "serialnumber"}, QProcess::ReadOnly);
     if (!tool.waitForStarted())
         co_return QString();
+    QTimer::singleShot(std::chrono::seconds(4), &tool, &QProcess::kill);
     co_await emitted(&tool, &QProcess::finished);
     if (tool.exitStatus() != QProcess::NormalExit || tool.exitCode() != 0)
         co_return QString();
