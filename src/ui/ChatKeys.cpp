@@ -139,6 +139,12 @@ bool ChatKeys::eventFilter(QObject *item, QEvent *event)
 
 bool ChatKeys::handlePress(const QKeyEvent &key)
 {
+    // Where a language that runs from right to left is installed, Windows' Qt sends one of these for Ctrl+Shift, just
+    // before the first of the two is released.
+    if (key.key() == Qt::Key_Direction_L || key.key() == Qt::Key_Direction_R) {
+        m_nextDirection = key.key() == Qt::Key_Direction_R;
+        return true;
+    }
     if (key.key() == Qt::Key_Shift && key.modifiers() & Qt::ControlModifier && m_heldKeys.isEmpty()) {
         m_nextDirection = isRightShift(key);
         return true;

@@ -135,6 +135,16 @@ private Q_SLOTS:
         QVERIFY(!isRightToLeft());
         press(Qt::Key_Control, Qt::ControlModifier | Qt::ShiftModifier);
         QVERIFY(isRightToLeft());
+        // As Windows sends them where an Arabic keyboard is installed
+        for (const auto &[side, shift] :
+             {std::pair(Qt::Key_Direction_L, leftShift), {Qt::Key_Direction_R, rightShift}}) {
+            QKeyEvent down(QEvent::KeyPress, Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, 0, shift, 0);
+            QCoreApplication::sendEvent(&m_view, &down);
+            press(side, Qt::ControlModifier | Qt::ShiftModifier);
+            QKeyEvent up(QEvent::KeyRelease, Qt::Key_Shift, Qt::ControlModifier, 0, shift, 0);
+            QCoreApplication::sendEvent(&m_view, &up);
+            QCOMPARE(isRightToLeft(), side == Qt::Key_Direction_R);
+        }
         QCOMPARE(text(), "");
 
         // A text that is there turns at once, and its full stop with it.
