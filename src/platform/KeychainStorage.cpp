@@ -17,6 +17,16 @@ namespace {
 
 const QString service = QStringLiteral("Tavu");
 
+// On Windows the entries of all programs lie in one list, where nothing but this name tells whose they are.
+QString entryFor(const QString &key)
+{
+#ifdef Q_OS_WIN
+    return service + u'/' + key;
+#else
+    return key;
+#endif
+}
+
 // A failed job doesn't tell whether there is a key ring at all.
 bool hasKeyRing()
 {
@@ -128,17 +138,17 @@ Task<T> KeychainStorage::finishAnyway(Task<T> call)
 
 Task<std::optional<QString>> KeychainStorage::read(QString key)
 {
-    return finishAnyway(readInTurn(key));
+    return finishAnyway(readInTurn(entryFor(key)));
 }
 
 Task<> KeychainStorage::write(QString key, QString value)
 {
-    co_await finishAnyway(flow::finished(writeInTurn(key, value)));
+    co_await finishAnyway(flow::finished(writeInTurn(entryFor(key), value)));
 }
 
 Task<> KeychainStorage::remove(QString key)
 {
-    co_await finishAnyway(flow::finished(removeInTurn(key)));
+    co_await finishAnyway(flow::finished(removeInTurn(entryFor(key))));
 }
 
 Task<std::optional<QString>> KeychainStorage::readInTurn(QString key)
