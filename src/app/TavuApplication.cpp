@@ -344,7 +344,7 @@ void TavuApplication::endProcess()
 // from others, and his time there would be lost.
 Task<> TavuApplication::leaveAndEnd()
 {
-    co_await within(m_clock, 2s, m_room.leaveAndReport());
+    co_await within(m_clock, 4s, m_room.leaveAndReport()); // one that is still connecting takes three to be left
     co_await within(m_clock, 1s, m_changes.allSettled()); // what he has just asked for is on its way
     m_roomDirectory.saveBeforeEnd();
     m_platform.endProcess();

@@ -319,6 +319,7 @@ private Q_SLOTS:
         walk.see(walk.text("login.menu.options_tooltip"));
         // The next click ends the program, as soon as the service knows that he has left.
         walk.closeWindow();
+        walk.clock.advance(2900ms); // the media server is slow
         QVERIFY(!walk.hasEnded());
         media.answerLeave();
         QVERIFY(!walk.hasEnded());
