@@ -2,10 +2,13 @@
 
 #include "base/Json.h"
 
+// No entry comes into the ledger later than that.
+static constexpr std::chrono::milliseconds slowestEntry = std::chrono::minutes(10);
+
 Task<> OpenPayments::keep(Payment payment)
 {
     read();
-    m_payments.removeIf([&](const Payment &each) { return each.id == payment.id; });
+    forgetMade();
     m_payments << payment;
     m_payments.last().mayBeDone = true; // a later run that finds it doesn't know whether it went through
     write();
@@ -13,17 +16,37 @@ Task<> OpenPayments::keep(Payment payment)
     co_await within(m_clock, std::chrono::seconds(3), isStored(m_preferences.stored()));
 }
 
-void OpenPayments::remove(const Payment &payment)
+void OpenPayments::settle(const Payment &payment, bool isMade)
 {
-    m_payments.removeIf([&](const Payment &each) { return each.id == payment.id; });
+    const auto found = std::ranges::find(m_payments, payment.id, &Payment::id);
+    if (found == m_payments.end())
+        return;
+    if (isMade)
+        found->isMade = true;
+    else
+        m_payments.erase(found);
     write();
+}
+
+void OpenPayments::forgetMade()
+{
+    const qint64 old = m_clock.msSinceEpoch() - slowestEntry.count();
+    const QList<Payment> known = m_payments;
+    m_payments.removeIf([&](const Payment &made) {
+        const auto needsIt = [&](const Payment &each) {
+            return !each.isMade && each.account == made.account && each.madeAt <= made.madeAt;
+        };
+        return made.isMade && made.madeAt < old && std::ranges::none_of(known, needsIt);
+    });
 }
 
 Task<QList<Payment>> OpenPayments::all()
 {
     co_await awaitPreferences(m_clock, m_preferences);
     read();
-    co_return m_payments;
+    QList<Payment> open = m_payments;
+    open.removeIf([](const Payment &each) { return each.isMade; });
+    co_return open;
 }
 
 void OpenPayments::read()
@@ -41,7 +64,8 @@ void OpenPayments::read()
                         .account = each["account"].toInteger(),
                         .madeAt = each["made_at"].toInteger(),
                         .unseen = each["unseen"].toInt(),
-                        .mayBeDone = true};
+                        .mayBeDone = true,
+                        .isMade = each["made"].toBool()};
         if (each.contains("newest_entry"))
             payment.newestEntry = each["newest_entry"].toInteger();
         m_payments << payment;
@@ -52,17 +76,17 @@ void OpenPayments::write()
 {
     if (!m_isRead)
         return;
-    QJsonArray open;
+    QJsonArray known;
     for (const Payment &each : std::as_const(m_payments)) {
-        QJsonObject stored{{"id", each.id},        {"address", each.address}, {"order", each.order},
-                           {"price", each.price},  {"account", each.account}, {"made_at", each.madeAt},
-                           {"unseen", each.unseen}};
+        QJsonObject stored{{"id", each.id},         {"address", each.address}, {"order", each.order},
+                           {"price", each.price},   {"account", each.account}, {"made_at", each.madeAt},
+                           {"unseen", each.unseen}, {"made", each.isMade}};
         if (each.newestEntry)
             stored.insert("newest_entry", *each.newestEntry);
-        open << stored;
+        known << stored;
     }
-    if (open.isEmpty())
+    if (std::ranges::all_of(m_payments, &Payment::isMade))
         m_preferences.remove(m_storedAs);
     else
-        m_preferences.write(m_storedAs, QString::fromUtf8(encodeJson(open)));
+        m_preferences.write(m_storedAs, QString::fromUtf8(encodeJson(known)));
 }

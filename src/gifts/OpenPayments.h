@@ -1,4 +1,5 @@
-// Payments without an answer, as the settings keep them. The next run of the program takes them up.
+// Payments without an answer, as the settings keep them. The next run of the program takes them up. Those that were made
+// meanwhile stay with them, as the ledger shows them side by side.
 #pragma once
 
 #include "gifts/Payment.h"
@@ -14,13 +15,14 @@ public:
     // Done when the payment is on the disk, or can't be stored. Only then may it be sent: the program may be closed in
     // the same moment, and nobody would know of it.
     Task<> keep(Payment payment);
-    void remove(const Payment &payment);
-    Task<QList<Payment>> all();
-    const QList<Payment> &known() const { return m_payments; } // before the settings were read, only this run's
+    void settle(const Payment &payment, bool isMade);
+    Task<QList<Payment>> all(); // that have no answer
+    const QList<Payment> &known() const { return m_payments; } // with those that were made in the last minutes
 
 private:
     void read();
     void write();
+    void forgetMade();
 
     Clock &m_clock;
     Preferences &m_preferences;

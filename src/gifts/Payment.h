@@ -20,6 +20,7 @@ struct Payment {
     int unseen = 0;
 
     bool mayBeDone = false; // an answer was lost, so the payment may have gone through
+    bool isMade = false; // it has
     QString token = {}; // of the session in which he asked; never stored
 
     // Only gifts have a key by which the service can recognise a payment that is sent once more.

@@ -12,7 +12,6 @@ namespace {
 constexpr auto patience = 10s; // how long each page may take
 constexpr auto patienceBefore = 4s; // the same before a payment, which waits for it
 constexpr int mostPages = 25, pageSize = 20;
-constexpr auto slowestEntry = 10min; // no entry comes later than that after its payment
 
 // Whether both are the same gift for the same person, or the same redemption.
 bool isAlike(const Payment &one, const Payment &other)
@@ -68,13 +67,10 @@ bool isNewSince(const LedgerEntry &entry, const Payment &payment)
 
 Task<Payment> PaymentLedger::noteNewest(Payment payment)
 {
-    const auto isOver = [now = m_needs.clock.elapsed()](const Payment &each) {
-        return now - each.askedAt > Clock::Duration(slowestEntry);
-    };
-    m_made.removeIf(isOver);
-    const auto isLikeIt = [&](const Payment &each) { return isAlike(each, payment); };
-    const auto last = std::find_if(m_made.crbegin(), m_made.crend(), isLikeIt);
-    const bool isFirst = last == m_made.crend();
+    const QList<Payment> known = m_open.known();
+    const auto isLikeIt = [&](const Payment &each) { return each.isMade && isAlike(each, payment); };
+    const auto last = std::find_if(known.crbegin(), known.crend(), isLikeIt);
+    const bool isFirst = last == known.crend();
     if (!isFirst) {
         payment.newestEntry = last->newestEntry;
         payment.unseen = last->unseen + 1;
@@ -101,18 +97,19 @@ QList<LedgerEntry> PaymentLedger::entriesOf(const Payment &payment, QList<Ledger
             entries.erase(found);
         return isThere;
     };
-    const auto isOther = [&](const Payment &each) {
-        return each.id != payment.id && each.account == payment.account && !isAlike(each, payment);
-    };
-    QList<Payment> later = m_made; // whose entries are new to this payment, too, whatever names they have
-    later.removeIf(
-        [&](const Payment &each) { return !isOther(each) || each.madeAt <= payment.madeAt || leaveOut(each, true); });
-    const QList<Payment> known = m_open.known() + m_made;
-    for (const Payment &each : known) {
-        if (isOther(each))
-            leaveOut(each, true);
+    QList<Payment> others = m_open.known();
+    others.removeIf([&](const Payment &each) {
+        return each.id == payment.id || each.account != payment.account || isAlike(each, payment);
+    });
+    // The entries of these are surely new to this payment, whatever names they have. So they come first.
+    const auto isLater = [&](const Payment &each) { return each.isMade && each.madeAt > payment.madeAt; };
+    std::ranges::stable_partition(others, isLater);
+    QList<Payment> unnamed;
+    for (const Payment &each : std::as_const(others)) {
+        if (!leaveOut(each, true) && isLater(each))
+            unnamed << each;
     }
-    for (const Payment &each : std::as_const(later))
+    for (const Payment &each : std::as_const(unnamed))
         leaveOut(each, false);
     entries.removeIf([&](const LedgerEntry &entry) { return !fits(entry, payment); });
     return entries;
@@ -125,11 +122,6 @@ Task<PaymentLedger::Finding> PaymentLedger::find(Payment payment)
     if (now.failure == Finding::Missing && found.size() > payment.unseen)
         co_return Finding{Finding::Shown, found.first()};
     co_return Finding{now.failure};
-}
-
-void PaymentLedger::wasMade(const Payment &payment)
-{
-    m_made << payment;
 }
 
 Task<PaymentLedger::Reading> PaymentLedger::readSince(Payment payment)

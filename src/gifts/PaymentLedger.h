@@ -8,9 +8,9 @@
 //     ... // it is sent, and no answer comes
 //     const Finding finding = co_await m_ledger.find(payment);
 //
-// An entry may come seconds after its payment, so one like it that was made just before must be told of with
-// wasMade(). Somebody who makes the same payment on two computers at once, and loses one answer, is told that both went
-// through: better a gift too few than one that is paid twice.
+// An entry may come seconds after its payment, so those that were made just before count, too. Somebody who makes the same
+// payment on two computers at once, and loses one answer, is told that both went through: better a gift too few than one
+// that is paid twice.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
@@ -31,8 +31,6 @@ public:
     };
     Task<Finding> find(Payment payment);
 
-    void wasMade(const Payment &payment);
-
 private:
     struct Reading {
         Finding::Answer failure = Finding::Missing; // or why it couldn't be read
@@ -44,5 +42,4 @@ private:
 
     const GiftNeeds &m_needs;
     const OpenPayments &m_open;
-    QList<Payment> m_made; // of the last minutes
 };

@@ -178,12 +178,10 @@ Task<PaymentLedger::Finding> Payments::askLedger(Payment payment)
 
 std::optional<ChangeResult> Payments::end(const Payment &payment, const ChangeResult &result)
 {
-    if (result.isDone())
-        m_ledger.wasMade(payment);
     if (!isOfUser(payment))
         return std::nullopt;
     m_news.takeBack(payment);
-    m_open.remove(payment);
+    m_open.settle(payment, result.isDone());
     return result;
 }
 

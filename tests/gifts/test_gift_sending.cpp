@@ -225,33 +225,47 @@ private Q_SLOTS:
         QCOMPARE(world.orders().size(), 0);
     }
 
-    // The program was closed while it waited for the answer.
+    // The program was closed while it waited for the answer. Somebody else was given the same meanwhile.
+    void theNextRunOfTheProgramFindsOut_data()
+    {
+        QTest::addColumn<bool>("isPaid");
+        QTest::addColumn<QString>("nameInLedger");
+        for (const char *name : {"%1", "%1 of Tunis"}) {
+            QTest::addRow("paid, %s", name) << true << name;
+            QTest::addRow("not paid, %s", name) << false << name;
+        }
+    }
     void theNextRunOfTheProgramFindsOut()
     {
-        for (const bool isPaid : {true, false}) {
-            for (const auto pause : {Clock::Duration(10s), Clock::Duration(13h)}) {
-                GiftWorld world;
-                world.answers = {isPaid ? paidAndLost : lost};
-                world.isLedgerAway = true;
-                {
-                    GiftSending before(world.needs, world.wallet, world.room);
-                    before.sendGift(rose, ali, "Ali");
+        QFETCH(const bool, isPaid);
+        QFETCH(const QString, nameInLedger);
+        for (const auto pause : {Clock::Duration(10s), Clock::Duration(13h)}) {
+            GiftWorld world;
+            world.nameInLedger = nameInLedger;
+            world.answers = {isPaid ? paidAndLost : lost, PaymentAnswer()};
+            world.isLedgerAway = true;
+            {
+                GiftSending before(world.needs, world.wallet, world.room);
+                before.sendGift(rose, ali, "Ali");
+                for (const auto later : {1min, 11min}) {
+                    world.clock.advance(later);
+                    before.sendGift(rose, omar, "Omar");
                 }
-                world.isLedgerAway = false;
-                world.clock.advance(pause);
-                GiftSending now(world.needs, world.wallet, world.room);
-                now.resumePayments();
-                now.resumePayments();
-                world.clock.advance(15s);
-                QCOMPARE(world.orders().size(), 1);
-                QVERIFY(!now.isOnItsWay(rose, ali));
-                const QVariantMap values{{"name", "Ali"}, {"reason", ""}};
-                QCOMPARE(world.notices.text(),
-                         world.texts.text(isPaid ? "gifts.earlier_sent" : "gifts.earlier_refused", values).trimmed());
-                world.notices.showSnackBar({});
-                now.resumePayments();
-                QCOMPARE(world.notices.text(), QString());
             }
+            world.isLedgerAway = false;
+            world.clock.advance(pause);
+            GiftSending now(world.needs, world.wallet, world.room);
+            now.resumePayments();
+            now.resumePayments();
+            world.clock.advance(15s);
+            QCOMPARE(world.orders().size(), 3);
+            QVERIFY(!now.isOnItsWay(rose, ali));
+            const QVariantMap values{{"name", "Ali"}, {"reason", ""}};
+            QCOMPARE(world.notices.text(),
+                     world.texts.text(isPaid ? "gifts.earlier_sent" : "gifts.earlier_refused", values).trimmed());
+            world.notices.showSnackBar({});
+            now.resumePayments();
+            QCOMPARE(world.notices.text(), QString());
         }
     }
 
