@@ -2,11 +2,16 @@
 
 #include "base/Signal.h"
 
+#include <QLoggingCategory>
+
 using namespace std::chrono_literals;
+
+Q_LOGGING_CATEGORY(logStaff, "tavu.staff")
 
 static constexpr Clock::Duration longest = 2min;
 static constexpr Clock::Duration patience = 8s; // then the user is told that it takes longer
 static constexpr Clock::Duration refusedPatience = 2s; // he may have gone at the first order
+static constexpr Clock::Duration recordingPatience = 5s; // then he is removed without a word of the ban
 
 QJsonObject timeSpan(const Clock &clock, int minutes)
 {
@@ -14,6 +19,11 @@ QJsonObject timeSpan(const Clock &clock, int minutes)
         return {};
     const QDateTime end = clock.now().toUTC().addSecs(minutes * 60);
     return {{"duration_minutes", minutes}, {"expires_at", end.toString(Qt::ISODateWithMs)}};
+}
+
+static Task<bool> whether(Eventual<bool> event)
+{
+    co_return co_await event;
 }
 
 // The identities under which somebody is here
@@ -27,13 +37,14 @@ static QStringList present(RoomSession &session, const ModerationTarget &target)
 }
 
 // The room's outbox repeats the order until he has gone.
-void Removals::tellToGo(const Removal &removal)
+void Removals::tellToGo(const Removal &removal, bool isBanned)
 {
     QStringList identities = present(m_session, removal.target);
     if (identities.isEmpty() && !m_session.connection().isConnected() && !removal.target.identity.isEmpty())
         identities << removal.target.identity; // nobody can be seen now
     for (const QString &identity : identities) {
-        if (!removal.command.isEmpty())
+        qCInfo(logStaff, "A member is told to leave%s", isBanned ? ", and that he is banned" : "");
+        if (isBanned)
             m_session.commands().sendFloorControl(removal.command, identity, removal.span);
         m_session.commands().sendFloorControl("KICK", identity);
     }
@@ -42,27 +53,29 @@ void Removals::tellToGo(const Removal &removal)
 // While the user's own connection is broken, nobody can be seen to go.
 Task<> Removals::watch(Order order)
 {
+    bool isBanned = false;
+    if (!order->command.isEmpty())
+        isBanned = co_await within(m_ui.clock, recordingPatience, whether(order->isRecorded), false);
+    tellToGo(*order, isBanned);
     const auto begun = m_ui.clock.elapsed();
     const auto isSeen = [&] {
         return m_session.connection().isConnected() && present(m_session, order->target).isEmpty();
     };
     while (!isSeen() && m_ui.clock.elapsed() - begun < longest)
         co_await within(m_ui.clock, 1s, emitted(&m_session.connection(), &RoomConnection::participantLeft));
-    order->gone.set(isSeen());
+    const bool isGone = isSeen();
+    if (order->isHere)
+        qCInfo(logStaff,
+               isGone ? "The member has left" : "The member is still here after two minutes, and is given up");
+    order->gone.set(isGone);
 }
 
 Removals::Order Removals::begin(Removal removal)
 {
     removal.gone = {}; // copies of it would share the old one
     const auto order = std::make_shared<Removal>(removal);
-    tellToGo(*order);
     m_watching.run(watch(order));
     return order;
-}
-
-static Task<bool> whether(Eventual<bool> gone)
-{
-    co_return co_await gone;
 }
 
 // Tells the user when somebody is slow to leave, and how that ended.
@@ -129,6 +142,9 @@ static QString failureOf(const Ui &ui, const ChangeResult &result, const QString
 Task<Outcome> Removals::record(Ui ui, ModerationChanges changes, Order order, QPointer<RoomSession> room, Ban ban)
 {
     const ChangeResult result = co_await changes.ban(order->target, ban.kind, ban.minutes);
+    const bool isUnknown = result.kind == ChangeResult::Unknown;
+    qCInfo(logStaff, "The service has%s recorded the ban", result.isDone() ? "" : isUnknown ? " perhaps" : "n't");
+    order->isRecorded.set(result.isDone());
     if (!order->isHere || (result.isDone() ? !room : !order->isBelow))
         co_return Outcome::of(ui, result, ban.done, ban.refused);
     const QVariantMap values{{"name", order->target.name}};
@@ -154,7 +170,7 @@ Task<Outcome> Removals::ban(ModerationTarget target, Ban ban)
                           .span = timeSpan(m_ui.clock, ban.minutes),
                           .isHere = !here.isEmpty(),
                           .isBelow = std::ranges::any_of(here, isBelow)};
-    Order order = begin(removal); // at once, as the service may take its time
+    Order order = begin(removal);
     const Outcome::Action action = [ui = Ui(m_ui), changes = ModerationChanges(m_ui, m_session, m_calls), order,
                                     room = QPointer(&m_session), ban] { return record(ui, changes, order, room, ban); };
     const Outcome outcome = co_await carryOut(m_ui, matter, ban.progress, action);
@@ -163,11 +179,15 @@ Task<Outcome> Removals::ban(ModerationTarget target, Ban ban)
     const bool isBack = order->gone.isSet() && !present(m_session, target).isEmpty();
     if (!outcome.isDone() || (!removal.isHere && !isBack))
         co_return outcome;
-    if (isBack) // he came back before the ban was recorded
+    if (isBack) {
+        qCInfo(logStaff, "The member came back before his ban was recorded");
         order = begin(removal);
+    }
     bool isGone = outcome.kind == Outcome::Done && !isBack;
     if (!isGone)
         isGone = co_await seeHimOut(order);
+    if (target.identity.isEmpty())
+        target.identity = here.value(0); // the control panel knows only his account, and the others go by this
     if (isGone)
         announce("error.admin_banned_user", target);
     co_return outcome;

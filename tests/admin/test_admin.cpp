@@ -169,9 +169,9 @@ private Q_SLOTS:
         row("kick", "disconnected", "", "Ali hasn’t left the room yet. The app keeps trying.", Notices::Warning);
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
             Notices::Success);
-        row("ban_device", "refused", "BAN_DEVICE KICK",
+        row("ban_device", "refused", "KICK",
             "Ali was removed from the room\nThe device couldn’t be banned: too many admins", Notices::Warning);
-        row("ban_device", "unanswered", "BAN_DEVICE KICK",
+        row("ban_device", "unanswered", "KICK",
             "Ali was removed from the room\n"
             "No answer came, so it isn’t known whether the ban is in force. Look again in a moment.",
             Notices::Warning);
@@ -201,6 +201,8 @@ private Q_SLOTS:
             world.media().becomeReconnecting();
         world.isServiceAway = outcome == "unanswered";
         world.choose(*menu, action);
+        if (outcome == "unanswered")
+            world.clock.advance(4s); // he is told to go when the service has been asked for its record
         if (outcome != "disconnected")
             world.letThemGo();
         world.clock.advance(8s); // the service is asked three times
@@ -242,6 +244,7 @@ private Q_SLOTS:
         const Eventual<> late;
         world.http.arrival = late;
         world.choose(*menu, "ban_device");
+        world.clock.advance(5s);
         world.letThemGo();
         world.media().addParticipant(world.personAli());
         world.media().sent.clear();

@@ -322,10 +322,11 @@ private Q_SLOTS:
         world.http.arrival = late;
         world.rows().choose(0, "");
         delete world.panel;
-        QCOMPARE(world.told().join(u' '), "BAN_IP KICK");
         late.set();
+        QCOMPARE(world.told().join(u' '), "BAN_IP KICK");
         world.letThemGo();
         QCOMPARE(world.told().join(u' '), "BAN_IP KICK error.admin_banned_user");
+        QCOMPARE(world.sent("system_notification").first()["targetIdentity"], ali); // for his name
         const QJsonObject request = world.asked("ban_user.php");
         QCOMPARE(request["ip_code"], "0A00");
         QCOMPARE(request["target_user_id"], 2);

@@ -39,7 +39,8 @@ const orders = {
         order: 'choose ban_device',
         isDone: ({ entry }) => entry.error === 'device_banned',
         told: /banned/,
-        member: reads(/banned|محظور/), // the service's words are Arabic
+        // The service's words are Arabic. While nobody knows of the ban, he is only removed.
+        member: ({ why }) => (/removed/.test(why) ? undefined : /banned|محظور/.test(why)),
         third: (sees, isHome) => isOut(sees) && hasRow(/Layla banned Omar/)(sees) !== isHome, // he had already gone
         endsWriting: true,
     },
