@@ -1,58 +1,10 @@
 #include "JoinFailure.h"
 
+#include "base/JoinErrorCodes.h"
+
 #include <QRegularExpression>
 
 namespace {
-
-const QColor red = "#D32F2F", deepOrange = "#E64A19", orange = "#F57C00", grey = "#616161", blue = "#1976D2";
-const QColor themeAccent;
-
-struct Row {
-    QStringList codes;
-    QString title; // the key of a text below "rooms.", like the next one
-    QString subtitle;
-    QString icon;
-    QColor accentColor;
-};
-
-const QList<Row> &rows()
-{
-    static const QList<Row> rows = {
-        {{"reserved_registered_name"}, "name_protected_title", "name_protected_subtitle", "verified-user", red},
-        {{"reserved_master_name"},
-         "name_reserved_master_title",
-         "name_reserved_master_subtitle",
-         "admin-panel-settings",
-         deepOrange},
-        {{"reserved_name"}, "name_reserved_title", "name_reserved_subtitle", "person-off", orange},
-        {{"name_in_use"}, "name_in_use_title", "name_in_use_subtitle", "person-off", orange},
-        {{"name_requires_signin"},
-         "name_requires_signin_title",
-         "name_requires_signin_subtitle",
-         "account-circle",
-         themeAccent},
-        {{"room_locked"}, "room_locked_title", "room_locked_subtitle", "lock", themeAccent},
-        {{"room_inactive"}, "room_inactive_title", "room_inactive_subtitle", "power-off", grey},
-        {{"room_expired"}, "room_expired_title", "room_expired_subtitle", "timer-off", orange},
-        {{"room_full"}, "room_full_title", "room_full_subtitle", "people", blue},
-        {{"no_google_id", "invalid_session", "device_changed"},
-         "please_sign_in",
-         "please_sign_in_subtitle",
-         "login",
-         orange},
-        {{"rate_limited"}, "rate_limited_title", "rate_limited_subtitle", "schedule", orange},
-    };
-    return rows;
-}
-
-const Row *findRow(const QString &code)
-{
-    for (const Row &row : rows()) {
-        if (row.codes.contains(code))
-            return &row;
-    }
-    return nullptr;
-}
 
 bool tellsRemainingTime(const QString &line)
 {
@@ -84,23 +36,18 @@ QString banDescription(const JoinFailure &failure, const Clock &clock, const Tra
 
 } // namespace
 
-bool isBanFailure(const JoinFailure &failure)
-{
-    return failure.code.contains("banned"); // "banned", "device_banned" ..
-}
-
 JoinErrorNotice joinErrorPresentation(const JoinFailure &failure, const Clock &clock, const Translations &texts)
 {
-    if (isBanFailure(failure))
-        return {texts.text("rooms.banned_title"), banDescription(failure, clock, texts), "block", red};
-
-    JoinErrorNotice notice{texts.text("rooms.unable_to_enter"),
-                           failure.detail.isEmpty() ? failure.message : failure.detail, "error-outline", "#EF5350"};
-    if (const Row *row = findRow(failure.code)) {
-        const bool hasOwnWords = row->codes.contains("room_locked") && !failure.detail.isEmpty();
-        notice = {texts.text("rooms." + row->title),
-                  hasOwnWords ? failure.detail : texts.text("rooms." + row->subtitle), row->icon, row->accentColor};
+    const JoinErrorCode &reason = joinErrorCode(failure.code);
+    JoinErrorNotice notice{texts.text("rooms." + reason.title), {}, reason.icon, reason.color};
+    if (reason.concerned == JoinErrorCode::Present) {
+        notice.subtitle = banDescription(failure, clock, texts);
+        return notice;
     }
+    const QString subtitle = "rooms." + QString(reason.title).remove("_title") + "_subtitle";
+    notice.subtitle = texts.has(subtitle) ? texts.text(subtitle) : failure.message;
+    if (!failure.detail.isEmpty() && (reason.code == "room_locked" || !texts.has(subtitle)))
+        notice.subtitle = failure.detail;
     if (const QString remaining = restrictionRemainingText(clock, texts, failure.restrictionEndsAt);
         !remaining.isEmpty())
         notice.subtitle += (notice.subtitle.isEmpty() ? "" : "\n") + remaining;

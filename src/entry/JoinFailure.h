@@ -29,6 +29,4 @@ public:
     QColor accentColor; // when invalid, the theme's colour is used
 };
 
-bool isBanFailure(const JoinFailure &failure);
-
 JoinErrorNotice joinErrorPresentation(const JoinFailure &failure, const Clock &clock, const Translations &texts);

@@ -86,7 +86,7 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
             co_return co_await m_profileChoice.showPreJoinDialog(room);
     } else {
         // The session ran out while he chose his name, or the service no longer accepts it.
-        const bool isSessionOver = m_room.lastConnectErrorCode() == "W1001" || roomErrorCode(code) == "W1107";
+        const bool isSessionOver = m_room.lastConnectErrorCode() == "W1001" || joinErrorCode(code).reported == "W1107";
         co_await showJoinFailure();
         if (!isSessionOver)
             co_return std::nullopt;

@@ -9,7 +9,8 @@ OwnStamp::OwnStamp(Clock &clock, const LocalUser &user, Standing &standing, Room
                    const ServiceRecords &records, const Mutes &mutes, const Floor &floor, const OwnCamera &camera,
                    AudioTransitions &transitions)
     : m_clock(clock), m_user(user), m_standing(standing), m_connection(connection), m_records(records), m_mutes(mutes),
-      m_floor(floor), m_camera(camera), m_transitions(transitions)
+      m_floor(floor), m_camera(camera), m_transitions(transitions),
+      m_granted(stampOf(user.localRole(), user.mutesAtJoin()))
 {
     const auto follow = [this] { this->follow(); };
     QObject::connect(&user, &LocalUser::changed, &m_context, follow);

@@ -121,7 +121,7 @@ Task<> RoomController::tryToEnter(RoomJoin join)
         co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber, join.sessionToken, options);
     if (!grant.success) {
         const QString notes = QStringList{grant.errorCode, grant.refusal, grant.errorDetail}.join(u'\n').trimmed();
-        throw RoomRefusal{roomErrorCode(grant.errorCode),
+        throw RoomRefusal{joinErrorCode(grant.errorCode).reported,
                           "token_failed",
                           grant.refusal,
                           notes,

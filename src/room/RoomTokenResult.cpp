@@ -8,28 +8,6 @@
 #include "services/Change.h"
 #include "services/RefusalKind.h"
 
-#include <QRegularExpression>
-
-// For a refusal that has only words.
-static QString codeIn(const QString &message)
-{
-    static const QList<std::pair<const char *, const char *>> reasons{
-        {"banned", "\\bbanned\\b|محظور|حظر"},
-        {"room_locked", "room is locked|الغرفة مقفلة"},
-        {"room_inactive", "الغرفة غير مفعلة"},
-        {"room_expired", "انتهاء اشتراك الغرفة"},
-        {"room_full", "room is full|الغرفة ممتلئة|بلغت الغرفة الحد الأقصى"},
-    };
-    static const QRegularExpression name("\\bname|اسم|\\bnom\\b", QRegularExpression::CaseInsensitiveOption);
-    if (message.contains(name)) // another one may do
-        return {};
-    for (const auto &[code, words] : reasons) {
-        if (message.contains(QRegularExpression(words, QRegularExpression::CaseInsensitiveOption)))
-            return code;
-    }
-    return {};
-}
-
 static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
 {
     const JsonRecord json(reply.json);
@@ -47,15 +25,17 @@ static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
         result.refusal = isSentence ? words : texts.text("error.token_failed");
     result.errorDetail = jsonText(json.value("detail"));
     result.banExpiresAt = parseFlexibleDateTime(json.value("expires_at"));
-    result.errorCode = failure.code.isEmpty() ? isRefusalCode(words) ? words.toLower() : codeIn(words) : failure.code;
-    if (roomErrorCode(result.errorCode) == roomErrorCode({})) { // by another code, or by words, it is the same
+    result.errorCode =
+        failure.code.isEmpty() ? isRefusalCode(words) ? words.toLower() : joinErrorCodeIn(words) : failure.code;
+    if (joinErrorCode(result.errorCode).code.isEmpty()) { // by another code, or by words, it is the same
         if (failure.kind == Failure::SessionEnded)
             result.errorCode = "invalid_session";
         else if (failure.kind == Failure::RateLimited)
             result.errorCode = "rate_limited";
     }
     // The reason for a ban can stand in either field.
-    if (result.errorDetail.isEmpty() && result.isBan() && isSentence)
+    const bool isBan = joinErrorCode(result.errorCode).concerned == JoinErrorCode::Present;
+    if (result.errorDetail.isEmpty() && isBan && isSentence)
         result.errorDetail = words;
     return result;
 }

@@ -64,7 +64,6 @@ struct RoomTokenResult {
                 .privateChat = {isPrivateMuted, privateMutedUntil},
                 .mutedBy = mutedBy};
     }
-    bool isBan() const { return errorCode.contains("banned"); } // "banned", "device_banned" ..
 };
 
 // Throws FailureError when a value of a granted token has an unexpected type.

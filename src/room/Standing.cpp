@@ -3,9 +3,12 @@
 #include "base/JoinErrorCodes.h"
 #include "base/Json.h"
 
+#include <QLoggingCategory>
 #include <QRandomGenerator>
 
 using namespace std::chrono_literals;
+
+Q_LOGGING_CATEGORY(logStanding, "tavu.room")
 
 // An answer that is younger than this when the connection is there needs no second question.
 static constexpr Clock::Duration freshness = 5s;
@@ -22,38 +25,12 @@ static Clock::Duration momentAmong(qsizetype people)
     return 1ms + span * QRandomGenerator::global()->bounded(1000) / 1000;
 }
 
-namespace {
-
-// Whom a refusal concerns. A service that is overloaded refuses everybody, which says nothing about anybody; and a room
-// may be full because the user himself is in it.
-enum Concerned { Nobody, Newcomers, Returning, Present };
-
-Concerned concernedBy(const RoomTokenResult &refusal)
-{
-    static const QHash<QString, Concerned> codes{
-        {"reserved_registered_name", Newcomers},
-        {"reserved_master_name", Newcomers},
-        {"name_requires_signin", Newcomers},
-        {"reserved_name", Newcomers},
-        {"room_locked", Newcomers}, // whoever is inside may stay, also when his connection breaks
-        {"update_required", Newcomers},
-        {"room_inactive", Returning},
-        {"room_expired", Returning},
-        {"no_google_id", Returning},
-        {"invalid_session", Returning},
-        {"device_changed", Returning},
-    };
-    return refusal.isBan() ? Present : codes.value(refusal.errorCode, Nobody);
-}
-
-QUrl defaultMediaServer(const QString &serviceOrigin)
+static QUrl defaultMediaServer(const QString &serviceOrigin)
 {
     QUrl address(serviceOrigin);
     address.setScheme(address.scheme() == "http" ? "ws" : "wss");
     return address;
 }
-
-} // namespace
 
 Standing::Standing(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user)
     : m_needs(needs), m_clock(needs.clock), m_join(join), m_user(user), m_askedAt(grant.askedAt)
@@ -82,7 +59,7 @@ void Standing::takeAddresses(const RoomTokenResult &grant)
 
 bool Standing::keepsOut(const RoomTokenResult &refusal)
 {
-    return concernedBy(refusal) >= Returning;
+    return joinErrorCode(refusal.errorCode).concerned >= JoinErrorCode::Returning;
 }
 
 // Agreed: the servers' addresses stay as they are when he enters anew; only renew() takes new ones.
@@ -107,6 +84,7 @@ Task<> Standing::renew()
         const bool isAnswered = co_await within(m_clock, pause, hasAnswer(), false);
         if (isAnswered)
             co_return;
+        qCInfo(logStanding, "The service didn't say whether the user may be here. It is asked again.");
         co_await m_clock.sleep(roughly(pause) / 4);
     }
 }
@@ -116,13 +94,22 @@ Task<bool> Standing::hasAnswer()
     try {
         const RoomTokenResult answer = co_await ask();
         if (answer.success) {
+            qCInfo(logStanding, "The user may be here, with role %d", answer.roleCode);
             takeAddresses(answer);
             m_isAdmitted = true;
             co_return true;
         }
-        if (concernedBy(answer) >= (m_isAdmitted ? Present : Newcomers))
+        const JoinErrorCode &reason = joinErrorCode(answer.errorCode);
+        const bool isOver = reason.concerned >= (m_isAdmitted ? JoinErrorCode::Present : JoinErrorCode::Newcomers);
+        const bool isDemoted = !isOver && reason.sparesStaff && m_user.localRole() >= roles::admin;
+        const char *result = isOver ? "He has to leave" : isDemoted ? "He stays, but isn't staff any more" : "He stays";
+        if (!answer.lost)
+            qCInfo(logStanding, "The service refuses the room (%s). %s.", qPrintable(answer.errorCode), result);
+        if (isOver)
             Q_EMIT over(answer.refusal);
-        co_return answer.errorCode != "rate_limited" && knownJoinErrorCodes().contains(answer.errorCode);
+        else if (isDemoted)
+            m_user.setRole(roles::member, defaultPermissionMask(roles::member));
+        co_return !answer.lost && reason.concerned != JoinErrorCode::Everybody;
     } catch (const FailureError &) {
         co_return false; // the latest token is still valid
     }

@@ -76,6 +76,33 @@ private Q_SLOTS:
         world.clock.advance(5min);
         RoomWorld::settle();
         QCOMPARE(world.room.connectionState(), State::Connected);
+        if (code != "rate_limited") // the others are answers, known or not
+            QCOMPARE(world.calls.count("generate_token"), 2);
+    }
+
+    // Locked and full rooms refuse nobody of the staff.
+    void losesHisRoleInALockedRoom_data()
+    {
+        QTest::addColumn<QString>("code");
+        QTest::newRow("locked") << "room_locked";
+        QTest::newRow("full") << "room_full";
+    }
+    void losesHisRoleInALockedRoom()
+    {
+        QFETCH(QString, code);
+        RoomWorld world;
+        world.self.metadata = metadataOf(roles::admin);
+        world.replies["generate_token"]["tp"] = roles::admin;
+        world.enter({ali});
+        world.clock.advance(1min);
+        QVERIFY(world.room.localUser()->mayClearChat());
+        world.replies["generate_token"] = {{"error", code}};
+        world.media().receive({{"type", "role_change"}, {"target_identity", world.self.identity}}, "role_update");
+        world.clock.advance(1min);
+        RoomWorld::settle();
+        QCOMPARE(world.room.localUser()->localRole(), int(roles::member));
+        QVERIFY(!world.room.localUser()->mayClearChat());
+        QCOMPARE(world.rooms.made.size(), 1); // his token still has the old role, so entering once more is of no use
     }
 
     void learnsOfHisRightsAfterABreak()
@@ -269,7 +296,7 @@ private Q_SLOTS:
         world.replies["generate_token"] = banned;
         world.clock.advance(2min);
         RoomWorld::settle();
-        QCOMPARE(world.room.isInRoom(), code.startsWith("room_")); // that was an answer
+        QCOMPARE(world.room.isInRoom(), !code.isEmpty() && code != "rate_limited"); // that was an answer
     }
 
     void whoIsBannedDoesNotComeBack()
