@@ -156,14 +156,14 @@ bool RoomChanges::isUnderWay(const char *what) const
     return m_ui.changes.isUnderWay(m_actions.calls().matter(what));
 }
 
-void RoomChanges::saveRoomSettings(const SettingsToSave &form, const QJsonObject &look)
+void RoomChanges::saveRoomSettings(const SettingsToSave &form)
 {
     if (!isSaving() && m_actions.calls().hasSession())
-        m_saving.run(save(form, look));
+        m_saving.run(save(form));
 }
 
 // What the others in the room must learn follows while the user is there. Who enters later learns it from the service.
-Task<> RoomChanges::save(SettingsToSave form, QJsonObject look)
+Task<> RoomChanges::save(SettingsToSave form)
 {
     if (!m_room.roomIsPremium())
         form.leftOut << "description";
@@ -182,26 +182,29 @@ Task<> RoomChanges::save(SettingsToSave form, QJsonObject look)
         return saved.sent.contains(QLatin1String(key)) &&
                saved.sent[QLatin1String(key)] != form.loaded[QLatin1String(key)];
     };
-    if (isChanged("camera_mode") || isChanged("private_chat_members_only"))
+    // While the room is locked, it doesn't tell them.
+    const bool isUnlocked = isChanged("room_locked") && !saved.sent["room_locked"].toBool();
+    if (isChanged("camera_mode") || isChanged("private_chat_members_only") || isUnlocked)
         m_session.messages().send({{"type", "rules_change"}});
-    const QJsonValue chosen = saved.sent["chat_template"];
-    if (chosen.toInt() != m_session.chatTemplate().chatTemplateId())
-        broadcastTemplateUpdate(chosen.toInt(), form.wanted["chat_template"] == chosen ? look : QJsonObject());
     if (saved.sent.contains("description"))
         m_room.setRoomDetails(m_room.roomIsPremium(), saved.sent["description"].toString());
     Q_EMIT this->saved(saved.settings);
+    const int look = saved.sent["chat_template"].toInt();
+    if (look != m_session.chatTemplate().chatTemplateId())
+        co_await broadcastTemplateUpdate(look);
 }
 
-// Changes the room's look here and for everybody in the room. Without `theme`, the programs use their
-// own theme of that number.
-void RoomChanges::broadcastTemplateUpdate(int id, const QJsonObject &theme)
+// Everybody in the room gets the look that newcomers get from the service.
+Task<> RoomChanges::broadcastTemplateUpdate(int id)
 {
-    m_session.chatTemplate().applyRoomTemplate(id,
-                                               theme.isEmpty() ? std::nullopt : std::optional(readRoomTheme(theme)));
-    QJsonObject message{{"type", "template_update"}, {"template_id", id}};
-    if (!theme.isEmpty())
-        message.insert("template_data", theme);
-    m_session.messages().send(message);
+    ChatTemplate &look = m_session.chatTemplate();
+    const int before = look.chatTemplateId();
+    co_await look.fetchChatTemplate();
+    if (look.chatTemplateId() == before) // there was no answer
+        look.applyRoomTemplate(id, std::nullopt);
+    m_session.messages().send({{"type", "template_update"},
+                               {"template_id", look.chatTemplateId()},
+                               {"template_data", roomThemeToJson(look.currentRoomTheme())}});
 }
 
 void RoomChanges::pickAndUploadRoomImage()

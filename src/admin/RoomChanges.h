@@ -5,7 +5,6 @@
 #pragma once
 
 #include "admin/PanelActions.h"
-#include "admin/RoomLooks.h"
 #include "admin/RoomSettings.h"
 #include "admin/UnsavedForms.h"
 #include "platform/FilePicker.h"
@@ -37,9 +36,8 @@ public:
     // The chosen file, until it has been uploaded and the service tells the new picture's address
     const QUrl &pickedImage() const { return m_pickedImage; }
 
-    // Saves the settings that the user has changed; all others keep the service's present value. `look` is the theme that
-    // belongs to the wanted settings, and is sent to everybody in the room.
-    void saveRoomSettings(const SettingsToSave &form, const QJsonObject &look);
+    // Saves the settings that the user has changed; all others keep the service's present value.
+    void saveRoomSettings(const SettingsToSave &form);
     void pickAndUploadRoomImage();
     void forgetPickedImage();
 
@@ -50,8 +48,8 @@ Q_SIGNALS:
 
 private:
     bool isUnderWay(const char *what) const;
-    Task<> save(SettingsToSave form, QJsonObject look);
-    void broadcastTemplateUpdate(int id, const QJsonObject &theme);
+    Task<> save(SettingsToSave form);
+    Task<> broadcastTemplateUpdate(int id);
     Task<> chooseImage();
 
     const Ui &m_ui;

@@ -10,40 +10,31 @@ static int templateIdOf(const QJsonObject &entry, qsizetype place)
     return int(number >= 1 && number <= INT_MAX ? number : place + 1);
 }
 
-static RoomLook readLook(QJsonObject json, int id)
+static RoomTheme readLook(const QJsonObject &json, int id)
 {
-    json["id"] = id;
-    RoomLook look;
+    RoomTheme look;
     try {
-        look = {readRoomTheme(json), json};
+        look = readRoomTheme(json);
     } catch (const FailureError &) {
-        // Staff can choose it all the same: other programs get this theme from the service by its number.
+        // Staff can choose it all the same, by its number.
     }
-    look.theme.id = id;
-    look.theme.name = jsonText(json["name"]);
+    look.id = id;
+    look.name = jsonText(json["name"]);
     return look;
 }
 
-QList<RoomLook> readRoomLooks(const QList<QJsonObject> &templates)
+QList<RoomTheme> readRoomLooks(const QList<QJsonObject> &templates)
 {
     QList<int> ids;
     for (const QJsonObject &entry : templates)
         ids << templateIdOf(entry, ids.size());
     const bool areAllTheSame = ids.size() > 1 && ids.count(ids.first()) == ids.size();
-    QList<RoomLook> looks;
+    QList<RoomTheme> looks;
     for (qsizetype i = 0; i < ids.size(); ++i) {
         if (areAllTheSame)
             ids[i] = int(i + 1);
         if (ids.indexOf(ids[i]) == i)
             looks << readLook(templates[i], ids[i]);
     }
-    return looks;
-}
-
-QList<RoomLook> ownRoomLooks()
-{
-    QList<RoomLook> looks;
-    for (const RoomTheme &preset : roomThemePresets())
-        looks << RoomLook{preset, roomThemeToJson(preset)};
     return looks;
 }

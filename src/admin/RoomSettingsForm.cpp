@@ -1,5 +1,6 @@
 #include "RoomSettingsForm.h"
 
+#include "admin/RoomLooks.h"
 #include "base/FormMerge.h"
 #include "base/Numbers.h"
 
@@ -123,24 +124,18 @@ Task<> RoomSettingsForm::fetchLooks()
 QVariantList RoomSettingsForm::looks() const
 {
     QVariantList looks;
-    for (const RoomLook &look : m_looks)
-        looks << QVariant::fromValue(look.theme);
+    for (const RoomTheme &look : m_looks)
+        looks << QVariant::fromValue(look);
     return looks;
-}
-
-static const RoomLook *find(const QList<RoomLook> &looks, int id)
-{
-    const auto look =
-        std::find_if(looks.begin(), looks.end(), [id](const RoomLook &each) { return each.theme.id == id; });
-    return look == looks.end() ? nullptr : &*look;
 }
 
 QString RoomSettingsForm::selectedTemplateName() const
 {
-    if (const RoomLook *look = find(m_looks, m_settings.chatTemplate); look && !look->theme.name.isEmpty())
-        return look->theme.name;
+    const auto look = std::ranges::find(m_looks, m_settings.chatTemplate, &RoomTheme::id);
+    if (look != m_looks.end() && !look->name.isEmpty())
+        return look->name;
     // The program shows its first look for a number that it doesn't know.
-    return m_areLooksOurs ? m_looks.first().theme.name : m_needs.ui.text("admin.info_not_specified");
+    return m_areLooksOurs ? m_looks.first().name : m_needs.ui.text("admin.info_not_specified");
 }
 
 // Talk times
@@ -181,11 +176,6 @@ void RoomSettingsForm::save()
 {
     if (!m_badTimes.isEmpty())
         return m_needs.ui.refuse("admin.settings_talk_times");
-    const RoomLook *look = find(m_looks, m_settings.chatTemplate);
-    const QList<RoomLook> own = ownRoomLooks();
-    if (!look)
-        look = find(own, m_settings.chatTemplate);
     m_sent = m_settings;
-    m_needs.changes->saveRoomSettings({savedValues(m_loaded), savedValues(m_settings), this},
-                                      look ? look->json : QJsonObject());
+    m_needs.changes->saveRoomSettings({savedValues(m_loaded), savedValues(m_settings), this});
 }

@@ -65,7 +65,7 @@ private:
     RoomSettings m_settings; // with the user's changes
     RoomSettings m_sent; // the settings that are being saved
     QHash<int, QString> m_badTimes; // talk times that can't be saved, by their row
-    QList<RoomLook> m_looks = ownRoomLooks();
+    QList<RoomTheme> m_looks = roomThemePresets();
     bool m_areLooksOurs = true;
     bool m_isKnown = false;
     QString m_errorText;

@@ -22,6 +22,8 @@ public:
     // Ids below 1 are ignored. Without `theme`, the program's own theme of that number is used.
     void applyRoomTemplate(int id, const std::optional<RoomTheme> &theme);
 
+    Task<> fetchChatTemplate();
+
     // The templates that the service offers to staff, or nothing when it doesn't answer.
     Task<std::optional<QList<QJsonObject>>> fetchChatTemplates();
 
@@ -29,8 +31,6 @@ Q_SIGNALS:
     void changed();
 
 private:
-    Task<> fetchChatTemplate();
-
     ServiceApi &m_api;
     const LocalUser &m_user;
     const UserSettings &m_settings;

@@ -165,7 +165,7 @@ private Q_SLOTS:
         };
         save(19, true);
         const QColor olive = 0x4D7C0F;
-        QCOMPARE(m_staff->room.chatTemplate()->currentRoomTheme().primaryColor, olive);
+        QTRY_COMPARE(m_staff->room.chatTemplate()->currentRoomTheme().primaryColor, olive);
         QTRY_COMPARE(m_member->room.chatTemplate()->currentRoomTheme().primaryColor, olive);
 
         LivePerson third(m_service, m_engine->rooms(), "james");

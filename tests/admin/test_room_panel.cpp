@@ -1,6 +1,7 @@
 // What staff change of the room itself in the control panel: how it is set, its look and picture, its songs.
 #include "PanelWorld.h"
 #include "admin/RoomInfo.h"
+#include "admin/RoomLooks.h"
 #include "admin/RoomSettingsForm.h"
 #include "admin/RoomSongList.h"
 #include "base/Assets.h"
@@ -232,6 +233,21 @@ private Q_SLOTS:
         QCOMPARE(settings().welcomeMessage, sent["welcome_message"].toString());
     }
 
+    // A locked room doesn't tell its members the new rules when they ask.
+    void tellsOfTheRulesWhenTheRoomOpens()
+    {
+        RoomPanelWorld world(R"({"room_locked": true})");
+        RoomSettingsForm &form = world.openSettings();
+        for (const bool isLocked : {false, true}) {
+            RoomSettings wanted = form.property("settings").value<RoomSettings>();
+            wanted.roomLocked = isLocked;
+            form.setProperty("settings", QVariant::fromValue(wanted));
+            form.save();
+            world.setOnService(isLocked ? R"({"room_locked": true})" : "{}");
+            QCOMPARE(world.sent("rules_change").size(), 1);
+        }
+    }
+
     void savesNothingWhenTheQuestionIsClosed()
     {
         RoomPanelWorld world(R"({"welcome_message": "Hi"})");
@@ -247,31 +263,46 @@ private Q_SLOTS:
         QCOMPARE(form.property("settings").value<RoomSettings>().welcomeMessage, "Mine");
     }
 
-    // The room is told its new look even if the panel was closed meanwhile, and only once.
+    // The room is told its new look even if the panel was closed meanwhile, and only once. It is the one that newcomers
+    // get, whatever the service tells the staff of it.
+    void tellsTheRoomItsLook_data()
+    {
+        QTest::addColumn<int>("id");
+        QTest::addColumn<QJsonValue>("ofNewcomers"); // as the service has it
+        QTest::addColumn<RoomTheme>("look");
+        const QJsonObject olive{{"id", 19}, {"primary_color", "4D7C0F"}, {"input_bar_color", "ECFCCB"}};
+        QTest::newRow("the service's own") << 19 << QJsonValue(olive) << readRoomTheme(olive);
+        QTest::newRow("the program's own") << 14 << QJsonValue() << roomThemePreset(14);
+    }
     void tellsTheRoomItsLook()
     {
+        QFETCH(int, id);
+        QFETCH(QJsonValue, ofNewcomers);
+        QFETCH(RoomTheme, look);
         RoomPanelWorld world;
-        const QJsonObject olive{{"id", 19}, {"name", "Olive"}, {"primary_color", "4D7C0F"}};
-        world.replies["get_chat_templates"] = {{"success", true}, {"templates", QJsonArray{olive}}};
+        const QJsonObject offered{{"id", id}, {"name", "Olive"}, {"primary_color", "4D7C0F"}};
+        world.replies["get_chat_templates"] = {{"success", true}, {"templates", QJsonArray{offered}}};
+        world.replies["get_chat_template"] = {
+            {"success", true}, {"chat_template", id}, {"chat_template_data", ofNewcomers}};
         RoomSettingsForm &form = world.openSettings();
         RoomSettings settings = form.property("settings").value<RoomSettings>();
-        settings.chatTemplate = 19;
+        settings.chatTemplate = id;
         form.setProperty("settings", QVariant::fromValue(settings));
         QCOMPARE(form.selectedTemplateName(), "Olive");
         const Eventual<> late;
         world.http.arrival = late;
         form.save();
         world.http.arrival.reset();
-        world.setOnService(R"({"chat_template": 19})");
+        world.setOnService(encodeJson(QJsonObject{{"chat_template", id}}));
         world.panel->open("");
         QVERIFY(world.sent("template_update").isEmpty());
         late.set();
         QCOMPARE(world.sent("template_update").size(), 1);
-        QCOMPARE(world.sent("template_update").first()["template_data"], olive);
-        QCOMPARE(world.room.chatTemplate()->currentRoomTheme().primaryColor, QColor(0x4D7C0F));
+        QCOMPARE(readRoomTheme(world.sent("template_update").first()["template_data"].toObject()), look);
+        QCOMPARE(world.room.chatTemplate()->currentRoomTheme(), look);
 
         world.openSettings().save();
-        QCOMPARE(world.asked("update_room_settings")["chat_template"], 19);
+        QCOMPARE(world.asked("update_room_settings")["chat_template"], id);
         QCOMPARE(world.sent("template_update").size(), 1);
     }
 
@@ -339,9 +370,9 @@ private Q_SLOTS:
         for (const auto &id : all)
             templates << QJsonObject{{"id", id}};
         QStringList numbers;
-        const QList<RoomLook> looks = readRoomLooks(templates);
-        for (const RoomLook &look : looks)
-            numbers << QString::number(look.json["id"].toInt());
+        const QList<RoomTheme> looks = readRoomLooks(templates);
+        for (const RoomTheme &look : looks)
+            numbers << QString::number(look.id);
         QTEST(numbers.join(u' '), "looks");
     }
 
