@@ -94,11 +94,13 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
 ChatMessage IncomingChat::newRow(const RoomMessage &message, qint64 id, bool isPrivate) const
 {
     const qint64 now = m_needs.clock.msSinceEpoch();
-    const qint64 sentAt = message.content.integer("ts", now);
+    const qint64 age = message.age.count(); // which doesn't depend on the sender's clock
+    const qint64 sentAt = age > 0 ? now - age : message.content.integer("ts", now);
     const ParticipantView *sender = m_session.participants().find(message.sender);
     return {.id = id > 0 ? id : m_log.newId(),
             .senderLabel = labelOf(message),
             .timestampMs = sentAt > 0 && sentAt < latestTime ? sentAt : now,
+            .isLate = age > 0,
             .senderIdentity = message.sender,
             .senderRole = m_session.roles().participantRole(message.sender),
             .senderHearsNothing = sender && sender->roomAudioOff,

@@ -88,6 +88,9 @@ qsizetype ChatLog::placeFor(const ChatMessage &message) const
     qsizetype place = end;
     if (message.isLocal || message.senderIdentity.isEmpty())
         return end;
+    const auto missed = message.isLate ? placeForMissed(message, std::max<qsizetype>(0, end - farthest)) : std::nullopt;
+    if (missed)
+        return *missed;
     for (qsizetype row = end - 1; row >= std::max<qsizetype>(0, end - farthest); --row) {
         const ChatMessage &other = m_messages[row];
         if (other.senderIdentity != message.senderIdentity || other.isPrivate != message.isPrivate)
@@ -97,6 +100,24 @@ qsizetype ChatLog::placeFor(const ChatMessage &message) const
         place = row;
     }
     return place;
+}
+
+// What was said while the user's connection was broken comes from one sender after the other. Below the line that tells of
+// the break it gets its order back. Empty when the message is of another time.
+std::optional<qsizetype> ChatLog::placeForMissed(const ChatMessage &message, qsizetype from) const
+{
+    qsizetype place = m_messages.size();
+    for (qsizetype row = place - 1; row >= from; --row) {
+        const ChatMessage &other = m_messages[row];
+        if (other.isPrivate != message.isPrivate || (other.isPrivate && other.peer() != message.peer()))
+            continue;
+        const bool isLater = other.timestampMs > message.timestampMs;
+        if (other.systemMessageType == "gap")
+            return isLater ? std::optional(place) : std::nullopt;
+        if (isLater || !other.isLate)
+            place = row;
+    }
+    return {};
 }
 
 void ChatLog::change(qint64 id, const std::function<void(ChatMessage &)> &edit)

@@ -27,7 +27,8 @@ public:
     bool isIdTaken(qint64 id) const { return m_places.contains(id) || m_removed.contains(id); }
 
     // Adds a message. It is refused when its id is already taken, because quotes, reactions and deletions would then
-    // hit the wrong message. A message that was held up on its way is put before later ones of the same sender.
+    // hit the wrong message. A message that was held up on its way is put before later ones of the same sender, and one
+    // that the user has missed before all that were said after it.
     bool append(const ChatMessage &message);
 
     void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
@@ -46,6 +47,7 @@ private:
     void emptyQuotes();
     void findPlaces(qsizetype from);
     qsizetype placeFor(const ChatMessage &message) const;
+    std::optional<qsizetype> placeForMissed(const ChatMessage &message, qsizetype from) const;
 
     const Clock &m_clock;
     const Translations &m_texts;

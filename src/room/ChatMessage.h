@@ -71,6 +71,7 @@ public:
     QString senderLabel = {};
     QString text = {};
     qint64 timestampMs = 0;
+    bool isLate = false; // it had to be sent again, as the user or its sender was cut off
     // "join", "welcome", "admin_alert" ..; empty when a member wrote the message. It only decides how the row looks
     // (chat/ChatRow.qml), and a feature can have types of its own (Openers::offerRow).
     QString systemMessageType = {};

@@ -455,6 +455,31 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), (QStringList{"1", "hello", "2", "3", "4"}));
     }
 
+    // Each member sends again what he has said. Between the lines of one the answers of the others would be missing.
+    void readsAMissedTalkInItsOrder()
+    {
+        ChatWorld chat;
+        chat.say(ali, "before");
+        const auto begin = chat.world.clock.msSinceEpoch();
+        const auto repeat = [&](const QString &sender, const QString &text, std::chrono::seconds saidAt) {
+            QJsonObject line = chat.message(text);
+            line["age"] = chat.world.clock.msSinceEpoch() - begin - std::chrono::milliseconds(saidAt).count();
+            chat.receive(sender, line);
+        };
+        chat.world.media().becomeReconnecting();
+        chat.world.clock.advance(25s);
+        chat.world.media().becomeReconnected();
+        chat.say(alina, "welcome back");
+        repeat(ali, "first question", 5s);
+        repeat(ali, "second question", 15s);
+        chat.world.clock.advance(2s);
+        repeat(alina, "first answer", 10s);
+        repeat(alina, "second answer", 20s);
+        const QString gap = chat.world.texts.text("chat.interrupted");
+        QCOMPARE(chat.texts(), (QStringList{"before", gap, "first question", "first answer", "second question",
+                                            "second answer", "welcome back"}));
+    }
+
     void tellsWhereMessagesMayBeMissing()
     {
         ChatWorld chat;
