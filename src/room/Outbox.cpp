@@ -4,11 +4,14 @@
 #include "base/Json.h"
 #include "room/RoomConnection.h"
 
+#include <QLoggingCategory>
 #include <QRandomGenerator>
 
 using namespace std::chrono_literals;
 
-static constexpr Clock::Duration never = Clock::Duration::max();
+static Q_LOGGING_CATEGORY(logRoom, "tavu.room")
+
+    static constexpr Clock::Duration never = Clock::Duration::max();
 static constexpr Clock::Duration returnLimit = 5min;
 // The media server tells only so late that somebody has left.
 static constexpr Clock::Duration newsOfLeaving = 4s;
@@ -159,12 +162,20 @@ void Outbox::drop(const std::function<bool(const Kept &)> &isUnwanted)
     QList<Eventual<>> unsent;
     m_letters.removeIf([&](const Kept &kept) {
         const bool is = isUnwanted(kept);
-        if (is && (!kept.isOut || kept.isForAll))
+        if (is && (!kept.isOut || kept.isForAll)) {
+            tell("dropped, as it is out of date or replaced", kept);
             unsent << kept.sent; // has no effect on those that were sent before
+        }
         return is;
     });
     for (const Eventual<> &one : unsent)
         one.fail(notSent(Failure::RoomDisconnected, "it is out of date"));
+}
+
+void Outbox::tell(const char *fate, const Kept &kept) const
+{
+    const auto age = std::chrono::round<std::chrono::seconds>(m_clock.elapsed() - kept.madeAt);
+    qCInfo(logRoom, "A message, %s, from %d s ago: %s", qUtf8Printable(kept.letter.kind), int(age.count()), fate);
 }
 
 bool Outbox::isForOlder(const Kept &kept) const
@@ -225,6 +236,8 @@ void Outbox::sendOut(Kept &kept)
     const Check isNeeded = m_checks.value(letter.kind);
     if (isCopy && isNeeded && !isNeeded(message))
         return;
+    if (isCopy)
+        tell(to.isEmpty() ? "sent to all again" : "sent again to who may have missed it", kept);
     if (isCopy && letter.lasting.isPaced)
         m_nextPacedAt = now + pace;
     m_taken.take(allowanceOf(letter.kind, to), letter.limit);
@@ -249,6 +262,8 @@ Task<> Outbox::settle(qint64 number, Eventual<> result, Eventual<> sent)
     const auto kept = std::ranges::find(m_letters, number, &Kept::number);
     const bool isTriedAgain =
         kept != m_letters.end() && kept->letter.lasting.time > 0s && (kept->letter.lasting.waits || sent.isSet());
+    if (kept != m_letters.end())
+        tell(isTriedAgain ? "not sent, will be tried again" : "not sent, given up", *kept);
     if (!isTriedAgain) {
         m_letters.removeIf([number](const Kept &one) { return one.number == number; });
         co_return sent.fail(error);

@@ -85,6 +85,7 @@ private:
     bool sendAgain(const QString &member, const std::function<bool(const Kept &)> &isMissed);
     void dropOutdated();
     void drop(const std::function<bool(const Kept &)> &isUnwanted);
+    void tell(const char *fate, const Kept &kept) const; // into the log
     bool isForOlder(const Kept &kept) const;
     Clock::Duration dueAt(const Kept &kept) const;
     void sendDue();
