@@ -89,6 +89,10 @@ public:
 
     State state() const { return m_state; }
 
+    // Whether this computer has lost the address from which it reaches the server. Then the connection is dead, though it
+    // takes some 20 seconds until the state tells.
+    virtual bool hasMoved() const = 0;
+
     // After a break: whether the new connection doesn't continue the old one. Then messages that others sent into the
     // old one are lost, also those from before anybody noticed the break.
     bool hasBegunAnew() const { return m_hasBegunAnew; }

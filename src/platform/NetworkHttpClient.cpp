@@ -7,7 +7,6 @@
 #include "platform/PublicHosts.h"
 
 #include <QMetaEnum>
-#include <QNetworkInterface>
 #include <QNetworkReply>
 #include <QNetworkRequest>
 
@@ -150,7 +149,7 @@ private:
 };
 
 NetworkHttpClient::NetworkHttpClient(std::unique_ptr<Clock> clock)
-    : m_clock(std::move(clock)), m_network(openNetwork()), m_goodAt(m_clock->msSinceEpoch())
+    : m_clock(std::move(clock)), m_network(openNetwork()), m_goodAt(m_clock->msSinceEpoch()), m_ownAddresses(*m_clock)
 {}
 
 QNetworkAccessManager *NetworkHttpClient::openNetwork()
@@ -202,16 +201,11 @@ bool NetworkHttpClient::mayBeDead()
     return hasMovedMeanwhile || hasBroken || isSilent || std::chrono::abs(unused) >= 1min;
 }
 
-// Into another network, or into or out of a VPN. The addresses are looked up once a second at most, which takes Windows
-// some milliseconds.
+// Any change counts, as new connections cost little.
 bool NetworkHttpClient::hasMoved()
 {
-    if (m_lookedAt && m_clock->elapsed() - *m_lookedAt < 1s)
-        return false;
-    const bool isFirst = !m_lookedAt;
-    m_lookedAt = m_clock->elapsed();
-    const QList<QHostAddress> before = std::exchange(m_addresses, QNetworkInterface::allAddresses());
-    return !isFirst && before != m_addresses;
+    const QList<QHostAddress> before = std::exchange(m_addresses, m_ownAddresses.present());
+    return !before.isEmpty() && before != m_addresses;
 }
 
 Task<HttpReply> NetworkHttpClient::send(HttpRequest request)

@@ -9,8 +9,8 @@
 
 #include "base/Clock.h"
 #include "platform/HttpClient.h"
+#include "platform/OwnAddresses.h"
 
-#include <QHostAddress>
 #include <QNetworkAccessManager>
 #include <QNetworkProxy>
 
@@ -51,6 +51,6 @@ private:
     bool m_hasBroken = false;
     // When the connections were new, or the latest answer came: by the time of day, which goes on while the computer sleeps
     qint64 m_goodAt;
-    QList<QHostAddress> m_addresses; // of this computer
-    std::optional<Clock::Duration> m_lookedAt; // at its addresses
+    OwnAddresses m_ownAddresses;
+    QList<QHostAddress> m_addresses; // as they were at the latest request
 };

@@ -4,6 +4,12 @@ LocalUser::LocalUser(const ServiceAddresses &addresses, const RoomJoin &join, co
     : m_addresses(addresses), m_join(join), m_grant(grant)
 {}
 
+void LocalUser::setIdentity(const QString &identity)
+{
+    if (std::exchange(m_grant.identity, identity) != identity)
+        Q_EMIT changed();
+}
+
 void LocalUser::setRole(int role, Permissions permissions)
 {
     if (role == m_grant.roleCode && permissions == m_grant.memberPermissions)

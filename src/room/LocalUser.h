@@ -21,6 +21,7 @@ public:
     MuteStatus mutesAtJoin() const { return m_grant.mutes(); }
 
     const QString &localIdentity() const { return m_grant.identity; }
+    void setIdentity(const QString &identity); // the service can give him another one when he enters anew
     const QString &displayName() const { return m_join.displayName; }
     const QString &localGoogleId() const { return m_join.account.googleId; }
     bool isGuestAccount() const { return m_join.account.isGuest(); }

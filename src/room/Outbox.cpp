@@ -9,9 +9,11 @@
 
 using namespace std::chrono_literals;
 
-static Q_LOGGING_CATEGORY(logRoom, "tavu.room")
+namespace {
+Q_LOGGING_CATEGORY(logRoom, "tavu.room")
+}
 
-    static constexpr Clock::Duration never = Clock::Duration::max();
+static constexpr Clock::Duration never = Clock::Duration::max();
 static constexpr Clock::Duration returnLimit = 5min;
 // The media server tells only so late that somebody has left.
 static constexpr Clock::Duration newsOfLeaving = 4s;

@@ -2,9 +2,14 @@
 
 #include "room/ConnectError.h"
 
+#include <QLoggingCategory>
 #include <QPointer>
 
 using namespace std::chrono_literals;
+
+namespace {
+Q_LOGGING_CATEGORY(logRoom, "tavu.room")
+}
 
 static constexpr Clock::Duration connectLimit = 25s;
 static constexpr Clock::Duration patienceWithServer = 5min;
@@ -44,8 +49,8 @@ Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock:
     }
 }
 
-RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, Standing &standing)
-    : m_needs(needs), m_clock(needs.clock), m_join(join), m_standing(standing), m_patience(needs.clock),
+RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, LocalUser &user, Standing &standing)
+    : m_needs(needs), m_clock(needs.clock), m_join(join), m_user(user), m_standing(standing), m_patience(needs.clock),
       m_stay(needs.clock)
 {}
 
@@ -135,7 +140,14 @@ void RoomConnection::markLiveness()
 {
     const bool isNews = m_patience.noteAnswer();
     noticeSleep();
-    if (!m_recovery.isRunning() || isConnected() || !isNews)
+    const bool hasMoved = m_media->state() != MediaRoom::Disconnected && m_media->hasMoved();
+    if (hasMoved) {
+        qCInfo(logRoom, "This computer has moved into another network");
+        m_media->leave(); // it would try for long to go on from where the computer no longer is
+        if (isConnected())
+            onBroken();
+    }
+    if (!m_recovery.isRunning() || isConnected() || !(isNews || hasMoved))
         return;
     // What was begun while there was no network may hang for another half minute, so it is begun anew.
     m_patience.noteNetworkIsBack();
@@ -194,6 +206,7 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
         return; // recover() deals with it
     }
     m_recovery.end();
+    qCInfo(logRoom) << "The room is given up: the media server has ended the connection," << reason;
     Q_EMIT lost(endText(m_needs.texts, reason));
 }
 
@@ -234,10 +247,14 @@ Task<> RoomConnection::recover(int attempt)
         m_attempt = attempt;
         co_await m_patience.untilNextAttempt();
         setState(RoomConnectionState::Reconnecting, attempt);
+        qCInfo(logRoom, "The room is entered anew: no connection for %d s, the service %s",
+               int((m_clock.elapsed() - m_brokenSince) / 1s), m_patience.serviceAnswers() ? "answers" : "is silent");
         const std::optional<Setback> setback = co_await enterAnew();
         if (!setback)
             co_return;
         if (setback->isFinal || attempt == mostReconnectAttempts) {
+            qCInfo(logRoom, "The room is given up: %s",
+                   setback->isFinal ? "the service doesn't let the user in any more" : "no attempt has succeeded");
             Q_EMIT lost(m_needs.text("error.reconnect_failed", {{"reason", setback->reason}}));
             co_return;
         }
@@ -312,6 +329,11 @@ void RoomConnection::replaceMediaRoom(std::unique_ptr<MediaRoom> next)
 {
     const auto previous = std::exchange(m_media, std::move(next));
     listenTo(*m_media);
+    if (const MediaParticipant &self = m_media->self(); self.identity != m_user.localIdentity()) {
+        onParticipantLeft(previous->self());
+        m_user.setIdentity(self.identity);
+        onParticipantJoined(self);
+    }
     QHash<QString, const MediaParticipant *> known;
     for (const MediaParticipant *participant : previous->others()) {
         known.insert(participant->identity, participant);

@@ -3,7 +3,7 @@
 //
 // The media room first tries to repair a broken connection by itself. The room is entered anew when that has taken 30
 // seconds; or sooner, when the media room has given up while the service still answers, or when the service answers again
-// after a silence. That needs a fresh token; but when the service has none to give, the latest one is tried. After some
+// after a silence, or from another network. That needs a fresh token; but when the service has none to give, the latest one is tried. After some
 // minutes and three attempts this gives up. The other parts see it all as the same connection.
 //
 // Every person is reported by a signal of his own, including those who were in the room before the user, and those who
@@ -24,7 +24,7 @@ public:
     static constexpr int mostReconnectAttempts = 3;
 
     // Outside of rooms nobody is there, and nothing can be sent.
-    RoomConnection(RoomNeeds &needs, const RoomJoin &join, Standing &standing);
+    RoomConnection(RoomNeeds &needs, const RoomJoin &join, LocalUser &user, Standing &standing);
     ~RoomConnection() override;
 
     // The two steps of entering the room. Each throws a FailureError.
@@ -47,6 +47,7 @@ public:
     bool wasBroken() const { return m_wasBroken; } // before the latest reconnection; otherwise no message was lost
 
     // To be called when the service has answered. It proves that the network isn't the reason for a broken connection.
+    // When the computer has moved into another network, this is where it gets noticed.
     void markLiveness();
 
     // When the latest break was noticed, and the time since when messages may have been lost, both by Clock::elapsed().
@@ -125,6 +126,7 @@ private:
     RoomNeeds &m_needs;
     Clock &m_clock;
     const RoomJoin m_join;
+    LocalUser &m_user;
     Standing &m_standing;
 
     std::unique_ptr<MediaRoom> m_media;

@@ -2,8 +2,8 @@
 
 RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant)
     : m_needs(needs), m_localUser(needs.api.addresses(), join, grant), m_standing(needs, join, grant, m_localUser),
-      m_connection(needs, join, m_standing), m_records(m_connection), m_roles(m_connection, m_localUser, m_records),
-      m_messages(needs, m_connection, m_records, m_roles),
+      m_connection(needs, join, m_localUser, m_standing), m_records(m_connection),
+      m_roles(m_connection, m_localUser, m_records), m_messages(needs, m_connection, m_records, m_roles),
       m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_standing, m_connection, m_localUser, m_records, m_chatLog),

@@ -290,6 +290,19 @@ private Q_SLOTS:
         QTRY_VERIFY(m_service.control("POST", "media/people", of({}))["people"].toArray().isEmpty());
     }
 
+    // Otherwise the server may hear of the given-up attempt last, and put out whoever has entered since.
+    void whoTriesAgainWaitsForTheEndOfHisLastAttempt()
+    {
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 500}, {"times", 1}});
+        const auto first = m_engine->rooms()();
+        auto join = first->join(addressOf(m_service.origin()), token("layla"));
+        QVERIFY(!wait(within(m_clock, 100ms, std::move(join))));
+        const Eventual<> ended = first->leave();
+        QVERIFY(!ended.isSet());
+        enter("layla");
+        QVERIFY(ended.isSet());
+    }
+
     void soundCrossesWithoutItsEcho()
     {
         MediaRoom &layla = enter("layla");

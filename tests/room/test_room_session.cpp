@@ -351,6 +351,28 @@ private Q_SLOTS:
         QCOMPARE(world.room.connectionState(), State::Connected);
     }
 
+    // His address is gone, and the media room doesn't know yet. The service, too, takes him for a new member.
+    void movesIntoAnotherNetwork()
+    {
+        RoomWorld world;
+        world.enter({ali}).isMoved = true;
+        const MediaParticipant newcomer{.identity = "user_7_78", .name = "Layla"};
+        world.replies["generate_token"]["identity"] = newcomer.identity;
+        world.clock.advance(3s);
+        QCOMPARE(world.rooms.made.size(), 2);
+        QCOMPARE(world.room.connectionState(), State::Reconnecting);
+        world.clock.advance(3s); // the service answers again and again, which is no reason to begin again
+        QCOMPARE(world.rooms.made.size(), 2);
+        world.media().admit(newcomer, {ali});
+        QCOMPARE(world.room.connectionState(), State::Connected);
+        QCOMPARE(names(world), (QStringList{"Ali", "Layla"}));
+        QCOMPARE(world.lines(), QStringList());
+
+        world.replies["floor"] = {{"speakers", QJsonArray{newcomer.identity}}};
+        world.clock.advance(3s);
+        QVERIFY(world.room.floor()->isSelfSpeaker());
+    }
+
     // When he leaves, nothing that still runs may bring him back into the room.
     void staysAwayWhenHeLeavesMeanwhile()
     {

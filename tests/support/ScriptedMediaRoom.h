@@ -37,6 +37,7 @@ public:
     QString token;
     QList<Sent> sent;
     bool isLeaving = false;
+    bool isMoved = false; // the computer has another address now
     bool isSoundOn = true;
     QStringList cameraViewers;
     QSet<QString> subscribed; // the tracks that it wants to have, by sid
@@ -66,6 +67,7 @@ public:
 
     Task<> join(QUrl address, QString token) override;
     Eventual<> leave() override;
+    bool hasMoved() const override { return isMoved; }
     Eventual<> send(const QByteArray &payload, const QString &topic, const QStringList &to,
                     MediaMessage::Delivery delivery) override;
     Eventual<> publish(MediaTrack::Source source, QSize size) override;

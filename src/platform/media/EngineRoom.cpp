@@ -2,6 +2,8 @@
 
 #include "EngineRecords.h"
 
+#include "base/Json.h"
+
 #include <QPointer>
 #include <QScopeGuard>
 
@@ -47,6 +49,9 @@ void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &d
     engine.close(std::move(room), std::move(others), discarded);
 }
 
+// By then the engine has given up a server that doesn't answer.
+constexpr Clock::Duration longestSilence = 8s;
+
 // The server announces members who publish nothing only every three seconds.
 constexpr Clock::Duration longestIntroduction = 4s;
 
@@ -54,11 +59,12 @@ constexpr Clock::Duration longestIntroduction = 4s;
 
 struct EngineRoom::Attempt {
     EngineRoom *room; // null when the attempt has succeeded or was given up
+    QUrl server;
     ProtoWriter request;
     int tries = 4; // one lost packet must not keep the user out
     Clock::Duration triedAt = {};
     Eventual<> joined = {};
-    Eventual<> ended = {};
+    Eventual<> ended = alreadyDone(); // until it begins
 };
 
 EngineRoom::~EngineRoom()
@@ -82,14 +88,26 @@ Task<> EngineRoom::join(QUrl address, QString token)
                              .add(ConnectRequest::Url, address.toString())
                              .add(ConnectRequest::Token, token)
                              .add(ConnectRequest::Options, options);
-    const auto attempt = m_attempt = std::make_shared<Attempt>(Attempt{this, request});
+    const auto attempt = m_attempt = std::make_shared<Attempt>(Attempt{this, address, request});
     const auto giveUp = qScopeGuard([attempt] {
         if (attempt->room)
             attempt->room->leave();
     });
     becomeConnecting();
-    tryToJoin();
+    const QJsonObject claims = decodeJwtPayload(token);
+    m_flows.run(beginToJoin({claims["sub"].toString(), claims.value("video")["room"].toString()}));
     co_await attempt->joined;
+}
+
+// Of two connections of the same user, the server keeps the one that it has admitted last. After a silence of the network
+// that could be one that was given up before this one began.
+Task<> EngineRoom::beginToJoin(std::pair<QString, QString> who)
+{
+    auto &attempts = m_engine.attempts();
+    if (const auto previous = attempts.constFind(who); previous != attempts.constEnd())
+        co_await within(m_engine.clock(), longestSilence, *previous);
+    attempts[who] = m_attempt->ended = {};
+    tryToJoin();
 }
 
 void EngineRoom::tryToJoin()
@@ -166,14 +184,26 @@ void EngineRoom::enter(const ProtoReader &joined)
         handle(kind, details, std::move(owned));
     });
     becomeKnownAfter(longestIntroduction);
+    m_flows.run(findOwnAddress(attempt->server));
     becomeConnected(participantOf(user.message(Owned::Info)), others);
     attempt->joined.set();
+}
+
+Task<> EngineRoom::findOwnAddress(QUrl server)
+{
+    m_ownAddress = co_await OwnAddresses::towards(server);
+}
+
+bool EngineRoom::hasMoved() const
+{
+    return !m_ownAddress.isNull() && !m_engine.ownAddresses().present().contains(m_ownAddress);
 }
 
 Eventual<> EngineRoom::leave()
 {
     const auto attempt = m_attempt;
     if (attempt && attempt->room) {
+        m_flows.end();
         attempt->room = nullptr;
         becomeDisconnected();
         attempt->joined.fail(error(Failure::RoomDisconnected, "left while joining"));

@@ -14,6 +14,7 @@ public:
 
     Task<> join(QUrl address, QString token) override;
     Eventual<> leave() override;
+    bool hasMoved() const override;
     Eventual<> send(const QByteArray &payload, const QString &topic, const QStringList &to,
                     MediaMessage::Delivery delivery) override;
     Eventual<> publish(MediaTrack::Source source, QSize size) override;
@@ -30,6 +31,8 @@ protected:
 private:
     struct Attempt; // a try to join
 
+    Task<> beginToJoin(std::pair<QString, QString> who);
+    Task<> findOwnAddress(QUrl server);
     void tryToJoin();
     void fail(const Failure &failure);
     void enter(const ProtoReader &joined);
@@ -62,4 +65,6 @@ private:
     Clock::Timer m_permitting;
     QStringList m_unclear; // members who were reported as gone, but may only get a new connection
     Clock::Timer m_removing;
+    QHostAddress m_ownAddress; // from which this computer reaches the server; null while that isn't known
+    Scope m_flows;
 };

@@ -2,8 +2,6 @@
 
 #include "EngineRoom.h"
 
-#include "platform/DeadConnections.h"
-
 #include <QLibrary>
 
 #include <shared_mutex>
@@ -65,7 +63,7 @@ EngineHandle::~EngineHandle()
 }
 
 MediaEngine::MediaEngine(const QString &dataFolder, Clock &clock, QObject *parent)
-    : QObject(parent), m_file(dataFolder + libraryFile), m_clock(clock)
+    : QObject(parent), m_file(dataFolder + libraryFile), m_clock(clock), m_ownAddresses(clock)
 {}
 
 MediaEngine::~MediaEngine()
@@ -191,9 +189,6 @@ Eventual<> MediaEngine::close(EngineHandle room, std::vector<EngineHandle> other
                 kept->room = {};
                 closed.set();
             });
-    // The engine closes a room only when its connection has ended. When the network was away, that could take half a
-    // minute, and then the engine would first resume it, in the place of the one that was made since.
-    endDeadConnections();
     return closed;
 }
 

@@ -12,6 +12,7 @@
 
 #include "base/Clock.h"
 #include "platform/MediaRoom.h"
+#include "platform/OwnAddresses.h"
 
 #include <QObject>
 
@@ -65,6 +66,7 @@ public:
     // Loads the library. Throws a FailureError when that fails.
     void load();
     Clock &clock() const { return m_clock; }
+    OwnAddresses &ownAddresses() { return m_ownAddresses; }
 
     // May be called on any thread. Empty when the engine refuses. The caller has to release objects in the answer.
     QByteArray request(const engine::Call &call, const ProtoWriter &message) const;
@@ -89,6 +91,10 @@ public:
     void attach(quint64 stream, std::shared_ptr<EngineStream> taker);
     void detach(quint64 stream);
 
+    // When the latest attempt of a user to enter a room ends, by his identity and the room. One that was given up goes on in
+    // the engine.
+    QHash<std::pair<QString, QString>, Eventual<>> &attempts() { return m_attempts; }
+
     // Leaves a room. `closed` is set when the server was told and all handles are released.
     Eventual<> close(EngineHandle room, std::vector<EngineHandle> others, Eventual<> closed = {});
 
@@ -103,9 +109,11 @@ private:
 
     const QString m_file;
     Clock &m_clock;
+    OwnAddresses m_ownAddresses;
     std::unique_ptr<Library> m_library;
 
     std::unordered_map<quint64, std::shared_ptr<RoomEvents>> m_rooms;
+    QHash<std::pair<QString, QString>, Eventual<>> m_attempts;
     std::map<std::pair<int, quint64>, std::function<void(const ProtoReader &)>>
         m_waiting; // by the kind of event and its number
 
