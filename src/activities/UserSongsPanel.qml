@@ -102,7 +102,7 @@ Item {
             delegate: UserSongRow {
                 required property int index
 
-                x: 16
+                anchors.horizontalCenter: parent?.horizontalCenter
                 width: list.width - 32
                 isPlaying: SoundLibrary.playingRow === index
                 onChosen: entry => SoundLibrary.rows.choose(index, entry)

@@ -36,7 +36,8 @@ ListView {
         required property roomTheme modelData
         readonly property bool isChosen: modelData.id === list.chosen
 
-        y: 2
+        anchors.top: parent?.top
+        anchors.topMargin: 2
         width: 100
         height: 120
         text: modelData.name

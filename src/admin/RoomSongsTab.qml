@@ -103,7 +103,7 @@ TabFrame {
         delegate: SongRow {
             required property int index
 
-            x: 20
+            anchors.horizontalCenter: parent?.horizontalCenter
             width: list.width - 40
             number: index + 1
             isDragged: list.dragged === index

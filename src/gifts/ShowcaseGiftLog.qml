@@ -68,5 +68,5 @@ PagedRowsView {
             }
         }
     }
-    delegate: LedgerRow { x: 20; width: list.width - 40 }
+    delegate: LedgerRow { anchors.horizontalCenter: parent?.horizontalCenter; width: list.width - 40 }
 }

@@ -21,7 +21,7 @@ PagedRowsView {
         shown: list.rows.count
     }
     delegate: ShowcasePersonRow {
-        x: 20
+        anchors.horizontalCenter: parent?.horizontalCenter
         width: list.width - 40
         owner: list.showcase.people
         source: list.rows

@@ -26,7 +26,7 @@ ListView {
         required property var modelData
         required property int index
 
-        x: 20
+        anchors.horizontalCenter: parent?.horizontalCenter
         width: list.width - 40
         rank: index + 1
         supporter: modelData

@@ -39,7 +39,7 @@ Flickable {
         id: sheet
 
         parent: tab.T.Overlay.overlay
-        row: LedgerRow { x: 20; width: sheet.availableWidth - 40 }
+        row: LedgerRow { anchors.horizontalCenter: parent?.horizontalCenter; width: sheet.availableWidth - 40 }
     }
 
     contentHeight: column.height

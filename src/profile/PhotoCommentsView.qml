@@ -102,7 +102,7 @@ Item {
         delegate: CommentRow {
             required property int index
 
-            x: 20
+            anchors.horizontalCenter: parent?.horizontalCenter
             width: list.width - 40
             onEraseClicked: view.comments.rows.choose(index, "")
         }

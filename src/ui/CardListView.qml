@@ -39,7 +39,7 @@ Item {
             required property int index
             required property bool isGone
 
-            x: 20 // leaves the scroll bar its place
+            anchors.horizontalCenter: parent?.horizontalCenter // lists set their rows' `x` themselves
             width: list.width - 40
             enabled: !isGone
             opacity: isGone ? 0.4 : 1

@@ -19,7 +19,7 @@ PagedRowsSheet {
     emptyIcon: areLikers ? "favorite" : "people"
     emptyText: Tr.t(areLikers ? "gifts.showcase.social.empty_likers" : "gifts.showcase.social.empty_followers")
     row: ShowcasePersonRow {
-        x: 20
+        anchors.horizontalCenter: parent?.horizontalCenter
         width: sheet.availableWidth - 40
         owner: sheet.people
         source: sheet.rows
