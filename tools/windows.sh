@@ -101,5 +101,15 @@ tar -xzf "$out/${file##*/}" --strip-components=1 -C "node_modules/$engine"
 cmake --preset release -B "$out/tavu" -DCMAKE_TOOLCHAIN_FILE="$toolchain" -DTAVU_WEBVIEW=OFF \
     -DCMAKE_CXX_FLAGS=-DLOT_BUILD # for rlottie's headers
 cmake --build "$out/tavu" --target tavu_app app
+rm -rf "$out/program" # what an earlier build had and this one hasn't
 cmake --install "$out/tavu" --prefix "$out/program"
+
+# The licences of what others wrote and lies there, each under its package's name.
+licences=$out/program/licences
+mkdir "$licences"
+(cd "$out/src" && cp --parents */debian/copyright "$licences")
+(cd /usr/share/doc && cp --parents g++-mingw-w64-x86-64-posix/copyright "$licences")
+(cd node_modules && cp --parents {@expo-google-fonts/tajawal,@react-native-vector-icons/material-icons}/LICENSE* \
+    {country-flag-icons,super-tiny-icons,unicode-emoji-json}/LICENSE "$licences")
+cp /usr/share/common-licenses/{Apache-2.0,GPL-2,GPL-3,LGPL-2.1,LGPL-3} "$licences" # the media engine's is the first
 echo "The program is in build/windows/program"
