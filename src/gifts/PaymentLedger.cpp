@@ -1,7 +1,6 @@
 #include "PaymentLedger.h"
 
 #include "LedgerLine.h"
-#include "base/DisplayName.h"
 #include "base/Json.h"
 #include "services/RefusalText.h"
 
@@ -13,16 +12,15 @@ constexpr auto patience = 10s; // how long each page may take
 constexpr auto patienceBefore = 4s; // the same before a payment, which waits for it
 constexpr int mostPages = 25, pageSize = 20;
 
-// Whether both are the same gift for the same person, or the same redemption.
+// Whether both are the same gift, or the same redemption.
 bool isAlike(const Payment &one, const Payment &other)
 {
     const auto has = [&](const char *key) { return one.order[QLatin1String(key)] == other.order[QLatin1String(key)]; };
-    return one.account == other.account && has("gift_id") && has("receiver_display_name") && has("type") &&
-           has("amount");
+    return one.account == other.account && has("gift_id") && has("type") && has("amount");
 }
 
-// Whether the entry can be the payment's. What it leaves out tells it from none.
-bool fits(const LedgerEntry &entry, const Payment &payment)
+// What the entry leaves out tells it from none. Its names decide nothing, as they needn't be those in the room.
+bool isOf(const LedgerEntry &entry, const Payment &payment)
 {
     const QJsonObject &order = payment.order;
     if (!payment.isGift()) {
@@ -36,14 +34,6 @@ bool fits(const LedgerEntry &entry, const Payment &payment)
         return false;
     return entry.giftId ? entry.giftId == order["gift_id"].toInteger()
                         : payment.price == 0 || entry.amount == 0 || std::abs(entry.amount) == payment.price;
-}
-
-// Whether the entry names the one to whom the payment went.
-bool names(const LedgerEntry &entry, const Payment &payment)
-{
-    const QString name =
-        normalizeDisplayName(entry.receiverDisplayName.value_or(ledgerNameFromNotes(entry.notes, true)));
-    return !name.isEmpty() && name == normalizeDisplayName(payment.order["receiver_display_name"].toString());
 }
 
 // An empty list may be left out.
@@ -61,6 +51,12 @@ bool isNewSince(const LedgerEntry &entry, const Payment &payment)
         return entry.id > *payment.newestEntry;
     const QDateTime time = parseLedgerTime(entry.createdAt);
     return !time.isValid() || time.toMSecsSinceEpoch() > payment.madeAt - std::chrono::milliseconds(1min).count();
+}
+
+QList<LedgerEntry> entriesOf(const Payment &payment, QList<LedgerEntry> entries)
+{
+    entries.removeIf([&](const LedgerEntry &entry) { return !isOf(entry, payment); });
+    return entries;
 }
 
 } // namespace
@@ -84,41 +80,20 @@ Task<Payment> PaymentLedger::noteNewest(Payment payment)
     co_return payment;
 }
 
-// Of the new entries, those of this payment and of earlier ones alike. What the program has just given to others is left
-// out: by their names, and what has none of these names by its number.
-QList<LedgerEntry> PaymentLedger::entriesOf(const Payment &payment, QList<LedgerEntry> entries) const
-{
-    const auto leaveOut = [&](const Payment &other, bool isNamed) {
-        const auto found = std::ranges::find_if(entries, [&](const LedgerEntry &entry) {
-            return fits(entry, other) && (isNamed ? names(entry, other) : !names(entry, payment));
-        });
-        const bool isThere = found != entries.end();
-        if (isThere)
-            entries.erase(found);
-        return isThere;
-    };
-    QList<Payment> others = m_open.known();
-    others.removeIf([&](const Payment &each) {
-        return each.id == payment.id || each.account != payment.account || isAlike(each, payment);
-    });
-    // The entries of these are surely new to this payment, whatever names they have. So they come first.
-    const auto isLater = [&](const Payment &each) { return each.isMade && each.madeAt > payment.madeAt; };
-    std::ranges::stable_partition(others, isLater);
-    QList<Payment> unnamed;
-    for (const Payment &each : std::as_const(others)) {
-        if (!leaveOut(each, true) && isLater(each))
-            unnamed << each;
-    }
-    for (const Payment &each : std::as_const(unnamed))
-        leaveOut(each, false);
-    entries.removeIf([&](const LedgerEntry &entry) { return !fits(entry, payment); });
-    return entries;
-}
-
 Task<PaymentLedger::Finding> PaymentLedger::find(Payment payment)
 {
     const Reading now = co_await readSince(payment);
-    const QList<LedgerEntry> found = entriesOf(payment, now.entries);
+    QList<LedgerEntry> found = entriesOf(payment, now.entries);
+    const QList<Payment> &known = m_open.known(); // in the order in which they were sent
+    const auto later = std::ranges::find(known, payment.id, &Payment::id);
+    std::for_each(later, known.end(), [&](const Payment &each) {
+        const auto isIts = [&](const LedgerEntry &entry) {
+            return each.account == payment.account && isOf(entry, each);
+        };
+        const auto its = std::ranges::find_if(found, isIts);
+        if (each.isMade && its != found.end())
+            found.erase(its);
+    });
     if (now.failure == Finding::Missing && found.size() > payment.unseen)
         co_return Finding{Finding::Shown, found.first()};
     co_return Finding{now.failure};

@@ -38,7 +38,6 @@ private:
         qint64 newest = 0;
     };
     Task<Reading> readSince(Payment payment);
-    QList<LedgerEntry> entriesOf(const Payment &payment, QList<LedgerEntry> entries) const;
 
     const GiftNeeds &m_needs;
     const OpenPayments &m_open;

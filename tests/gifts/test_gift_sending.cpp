@@ -108,22 +108,25 @@ private Q_SLOTS:
         QVERIFY(!world.dialogs.isOpen());
     }
 
-    // A ledger that shows a gift only after some seconds must not make the next one like it look paid.
+    // A ledger that shows gifts only after some seconds must not make the next one like them look paid.
     void severalAlikeAreToldApart()
     {
-        GiftWorld world;
-        world.replies["ledger"] = {{"success", true}, {"entries", QJsonArray()}};
-        world.sending.sendGift(rose, ali, "Ali");
-        world.sending.sendGift(rose, ali, "Ali");
-        QCOMPARE(world.rows().size(), 2);
-        world.answers = {lost, PaymentAnswer()};
-        world.sending.sendGift(rose, ali, "Ali");
-        world.replies.remove("ledger"); // now the first two are shown
-        world.clock.advance(14s);
-        QCOMPARE(world.rows().size(), 2);
-        world.clock.advance(1s);
-        QCOMPARE(world.rows().size(), 3);
-        QCOMPARE(world.ledger.size(), 3);
+        for (const QString &before : {ali, omar}) {
+            GiftWorld world;
+            world.nameInLedger = "%1 of Tunis";
+            world.replies["ledger"] = {{"success", true}, {"entries", QJsonArray()}};
+            world.sending.sendGift(rose, before, before == ali ? "Ali" : "Omar");
+            world.sending.sendGift(rose, before, before == ali ? "Ali" : "Omar");
+            QCOMPARE(world.rows().size(), 2);
+            world.answers = {lost, PaymentAnswer()};
+            world.sending.sendGift(rose, ali, "Ali");
+            world.replies.remove("ledger"); // now the first two are shown
+            world.clock.advance(14s);
+            QCOMPARE(world.rows().size(), 2);
+            world.clock.advance(1s);
+            QCOMPARE(world.rows().size(), 3);
+            QCOMPARE(world.ledger.size(), 3);
+        }
     }
 
     // The ledger may have people under the names of their profiles.
