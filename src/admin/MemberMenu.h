@@ -32,6 +32,8 @@ public:
 
     bool canOfferPrivateChat() const;
     bool isLoading() const { return m_isLoading; } // the user's rights haven't arrived yet
+    // Whether there will be entries then. Over somebody who stands as high as the user or higher he has no rights.
+    bool areEntriesToCome() const { return m_isLoading && mayOrder(m_session, m_target.identity); }
 
     // Sections without entries are left out. The section without an id has no title.
     QList<Section> sections() const;

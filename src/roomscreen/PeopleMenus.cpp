@@ -73,7 +73,7 @@ Task<> PeopleMenus::showMemberPanel(Anchor anchor, ParticipantView member, Conte
             sections.append({Section::Tiles, "", memberQuickActions(member, *staff)});
         return sections + staffSections(*staff);
     };
-    m_isStaffToCome = staff->isLoading();
+    m_isStaffToCome = staff->areEntriesToCome();
     co_await choose(anchor, member.name, list);
 }
 

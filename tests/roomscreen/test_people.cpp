@@ -322,6 +322,27 @@ private Q_SLOTS:
         QTRY_VERIFY(window.find(window.texts.text("participants.admin.section_mute")));
     }
 
+    // Nobody's program obeys an equal, so nothing comes for which the panel would have to keep room.
+    void opensBesideTheRowOfAnEqual()
+    {
+        Window window;
+        window.replies["generate_token"]["tp"] = roles::admin;
+        QList<MediaParticipant> people;
+        for (int i = 0; i < 6; ++i)
+            people << person(QString::number(i), {{"tp", roles::admin}});
+        window.enter(people);
+        window.http.arrival = Eventual<>(); // never
+        QTRY_VERIFY(window.find("5"));
+        const QQuickItem *row = window.find("5");
+        const double top = row->mapToScene({}).y();
+        QVERIFY(top > 360);
+        window.click("5");
+        const QString last = window.texts.text("participants.quick.ignore");
+        QTRY_VERIFY(window.find(last));
+        const QQuickItem *entry = window.find(last);
+        QVERIFY(top - entry->mapToScene({0, entry->height()}).y() < 100);
+    }
+
     void looksRight_data()
     {
         QTest::addColumn<QString>("locale");
