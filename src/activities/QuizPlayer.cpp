@@ -159,7 +159,7 @@ Task<> QuizPlayer::sendAnswers()
             // The previous answer stays valid, unless only the service's reply was lost.
             isLost = error.failure.status == 0 || error.failure.status >= 500;
         }
-        if (isTaken || isLost)
+        if (score || isLost)
             m_quiz.setScore(score);
         if (question().id != asked.id)
             break;

@@ -51,7 +51,7 @@ struct QuizState {
     bool competitionWithdrawn = false;
     bool questionRunningWhileWithdrawn = false;
 
-    std::optional<int> myScore = 0; // empty after an answer for which the service hasn't told it
+    std::optional<int> myScore = 0; // empty after an answer whose reply was lost
     bool waitingForWinner = false;
     QList<CompetitionLeaderboardRow> finalLeaderboard = {}; // shown as the final results until the user closes them
     qint64 lastCompetitionId = 0;                           // the latest quiz that has ended

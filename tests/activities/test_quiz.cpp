@@ -296,6 +296,20 @@ private Q_SLOTS:
         QCOMPARE(world.own().score(), -1); // nobody has told it
     }
 
+    void keepsThePointsThatAReplyLeavesOut()
+    {
+        QuizWorld world;
+        world.start();
+        for (const int question : {1, 2}) {
+            world.open(question);
+            world.replies["submit_answer"] =
+                question == 1 ? QJsonObject{{"success", true}, {"total_score", 10}} : QJsonObject{{"success", true}};
+            world.own().submitCompetitionAnswer("B");
+            world.reveal(question);
+            QCOMPARE(world.own().score(), 10);
+        }
+    }
+
     void staysForItsFullTime_data()
     {
         QTest::addColumn<std::chrono::seconds>("clockIsFast");
