@@ -11,8 +11,7 @@ using namespace std::chrono_literals;
 namespace {
 
 const QString win = QStringLiteral("lucky_wheel_win");
-// The user must not wait longer than this for the wheel that he has called, nor for a spin, as a spinning wheel can't be
-// closed.
+// The user must not wait longer than this for a spin, as a spinning wheel can't be closed.
 constexpr Clock::Duration patience = 10s;
 
 QJsonObject requestFrom(RoomSession &session)
@@ -39,8 +38,8 @@ std::unique_ptr<Scope> LuckyWheel::begin(RoomSession &session)
     return std::make_unique<Scope>();
 }
 
-// Asks the service again when the time has come, as the user may have lost the right to spin meanwhile. Without an
-// answer the wheel, or the card that tells of it, comes again a little later: there is no other way to it.
+// Asks the service again when the time has come, as the user may have lost the right to spin meanwhile. Then the wheel
+// waits until he has time for it.
 Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
 {
     auto status = co_await fetchLuckyWheelStatus(session);
@@ -49,26 +48,17 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
     m_hints.scheduleLuckyWheelHint(status->autoShowAfter, status->isGuest);
     co_await m_ui.clock.sleep(status->autoShowAfter);
     m_hints.luckyWheel()->dismissEntryHint(); // the time that it tells has come
-    bool isExpected = false;
     status.reset();
-    while (true) {
-        isExpected = co_await m_ui.waitUntilFree("casino", m_ui.text("lucky_wheel.is_here"));
-        const Clock::Duration limit = isExpected ? patience : ServiceApi::defaultLimit;
+    while (!status) {
         if (session.connection().isConnected())
-            status = co_await fetchLuckyWheelStatus(session, limit, ServiceApi::once);
-        if (status)
-            break;
-        if (isExpected)
-            m_ui.refuse("lucky_wheel.no_connection");
-        co_await m_ui.clock.sleep(10s);
+            status = co_await fetchLuckyWheelStatus(session);
+        if (!status)
+            co_await m_ui.clock.sleep(10s);
     }
-    if (!status->showsItself()) {
-        if (isExpected)
-            m_ui.refuse("lucky_wheel.no_spin_now");
+    if (!status->showsItself())
         co_return;
-    }
     m_status = *status;
-    co_await openLuckyWheelDialog(isExpected);
+    co_await openLuckyWheelDialog();
 }
 
 // Returns nothing when the service doesn't answer.
@@ -84,13 +74,14 @@ Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSess
     co_return LuckyWheelStatus(reply.json);
 }
 
-Task<> LuckyWheel::openLuckyWheelDialog(bool isExpected)
+Task<> LuckyWheel::openLuckyWheelDialog()
 {
-    const QVariantMap values{{"focus", isExpected}};
+    const Arrival arrival{
+        .icon = "casino", .text = m_ui.text("lucky_wheel.is_here"), .mayGiveWay = [this] { return m_phase == Idle; }};
     m_mayHaveSpun = false;
     show(Idle);
-    const bool wantsToSignIn = co_await m_ui.dialogs.confirm("LuckyWheelPanel", values);
-    if (wantsToSignIn)
+    const auto wantsToSignIn = co_await m_ui.showWhenFree(arrival, "LuckyWheelPanel", {});
+    if (wantsToSignIn && wantsToSignIn->toBool())
         m_ui.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::LuckyWheel)}});
 }
 

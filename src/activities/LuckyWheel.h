@@ -44,7 +44,7 @@ private:
     Task<std::optional<LuckyWheelStatus>> fetchLuckyWheelStatus(RoomSession &session,
                                                                 Clock::Duration limit = ServiceApi::defaultLimit,
                                                                 int tries = ServiceApi::defaultTries);
-    Task<> openLuckyWheelDialog(bool isExpected); // a dialog that the user doesn't expect leaves him the keyboard
+    Task<> openLuckyWheelDialog();
     Task<> spinLuckyWheel(RoomSession &session);
     Task<std::optional<ApiReply>> askToSpin(RoomSession &session);
     Task<bool> maySpinAgain(RoomSession &session, Clock::Duration limit);

@@ -3,7 +3,8 @@ import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
-// The lucky wheel, and afterwards its result. It can't be closed while the wheel spins. It opens by itself,
+// The lucky wheel, and afterwards its result. It can't be closed while the wheel spins, nor by a click that was meant for
+// the room, as there is no other way to it. It opens by itself,
 // so none of its buttons has the keyboard: a user who is just typing would press it. Its result is true when
 // a guest wants to sign in.
 AppPopup {
@@ -16,6 +17,7 @@ AppPopup {
     readonly property real largestHeight: parent ? Math.round(parent.height * 0.88) : Infinity
 
     dismissible: !isSpinning
+    closePolicy: dismissible ? T.Popup.CloseOnEscape : T.Popup.NoAutoClose
     maximumWidth: 380
     height: Math.min(implicitHeight, largestHeight)
     horizontalPadding: 20

@@ -1,7 +1,5 @@
 #include "Polls.h"
 
-#include <QScopeGuard>
-
 using namespace std::chrono_literals;
 
 Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
@@ -27,9 +25,9 @@ std::unique_ptr<Polls::Parts> Polls::makeParts(SoundEffectsPlayer &sounds, RoomS
     auto parts = std::make_unique<Parts>(m_ui, sounds, session);
     connect(&parts->poll, &RoomPoll::begun, this, [this] { m_parts->voting.restart(showVoting(false)); });
     connect(&parts->poll, &RoomPoll::finished, this, [this] {
-        const bool isExpected = m_parts->isVotingOpen || poll()->isOwn();
+        const bool isAwaited = m_ui.dialogs.shows("PollVotingView") || poll()->isOwn();
         m_parts->voting.end();
-        m_parts->showingResults.restart(showResults(isExpected));
+        m_parts->showingResults.restart(showResults(isAwaited));
     });
     return parts;
 }
@@ -94,28 +92,29 @@ Task<> Polls::startPollFromDialog()
 
 Task<> Polls::showVoting(bool isOpenedByHand)
 {
-    bool isExpected = isOpenedByHand || poll()->isOwn();
-    if (!isExpected)
-        isExpected = co_await m_ui.waitUntilFree("poll", m_ui.text("poll.is_here"));
-    const QVariantMap values{{"isOpenedByHand", isOpenedByHand}, {"focus", isExpected}};
-    m_parts->isVotingOpen = true;
-    const auto closed = qScopeGuard([parts = &*m_parts] { parts->isVotingOpen = false; });
-    co_await m_ui.dialogs.showAppDialog("PollVotingView", values);
+    const QString view = "PollVotingView";
+    const QVariantMap values{{"isOpenedByHand", isOpenedByHand}};
+    const Arrival arrival{.icon = "poll", .text = m_ui.text("poll.is_here")};
+    if (isOpenedByHand || poll()->isOwn())
+        co_await m_ui.dialogs.showAppDialog(view, values);
+    else
+        co_await m_ui.showWhenFree(arrival, view, values);
 }
 
-Task<> Polls::showResults(bool isExpected)
+Task<> Polls::showResults(bool isAwaited)
 {
     const Poll poll = m_parts->poll.poll();
     co_await m_ui.clock.sleep(200ms); // lets the voting dialog fade out first
     QVariantList results;
     for (const PollOptionView &option : poll.results())
         results << QVariant::fromValue(option);
-    if (!isExpected)
-        isExpected = co_await m_ui.waitUntilFree("poll", m_ui.text("poll.results_are_here"));
-    const QVariantMap values{{"focus", isExpected},
-                             {"question", poll.question},
+    const Arrival arrival{.icon = "poll",
+                          .text = m_ui.text("poll.results_are_here"),
+                          .isAwaited = isAwaited,
+                          .freshFor = 1min}; // later nobody knows any more what was asked
+    const QVariantMap values{{"question", poll.question},
                              {"creatorName", poll.creatorName},
                              {"results", results},
                              {"totalVoters", poll.votes.voters()}};
-    co_await m_ui.dialogs.showAppDialog("PollResultsView", values);
+    co_await m_ui.showWhenFree(arrival, "PollResultsView", values);
 }

@@ -34,7 +34,6 @@ private:
         Parts(const Ui &ui, SoundEffectsPlayer &sounds, RoomSession &session) : poll(ui, sounds, session) {}
 
         RoomPoll poll;
-        bool isVotingOpen = false;
         Scope starting;
         Scope voting;
         Scope showingResults;
@@ -45,7 +44,7 @@ private:
     void openPollDialog();
     Task<> startPollFromDialog();
     Task<> showVoting(bool isOpenedByHand);
-    Task<> showResults(bool isExpected); // results that the user doesn't expect wait until he is free
+    Task<> showResults(bool isAwaited); // others wait until the user is free
 
     const Ui m_ui;
     RoomController &m_room;

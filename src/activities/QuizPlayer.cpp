@@ -26,7 +26,7 @@ bool QuizPlayer::isPlaying() const
 {
     const QuizDisplay::Panel open = panel();
     if (open != QuizDisplay::NoPanel)
-        return open != QuizDisplay::OfferToRejoin;
+        return open != QuizDisplay::OfferToRejoin && open != QuizDisplay::FinalResults;
     return m_state.activeCompetition && m_state.activeCompetition->isRunning && m_state.competitionJoined;
 }
 

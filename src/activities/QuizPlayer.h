@@ -13,7 +13,7 @@ class QuizPlayer : public QObject
     // A panel, or the button that stands for it. The button for the previous quiz's results doesn't count.
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
     // He takes part in a quiz that is going on, also between two questions and when he has closed one. So nothing else
-    // may open, as it would cover the next question.
+    // may open, as it would cover the next question. After the last one it may.
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
     Q_PROPERTY(bool isAsked READ isAsked NOTIFY changed) // a question is open, or about to be
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)

@@ -4,7 +4,7 @@
 #include "chat/ChatLinks.h"
 #include "ui/Theme.h"
 
-#include <QScopeGuard>
+static const QString view = QStringLiteral("AnnouncementDialog");
 
 Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_warnings(needs.clock)
@@ -30,21 +30,20 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
         addToChat(announcement);
     m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
     const bool isOwn = message.sender == m_session.localUser().localIdentity();
-    if (isOwn || m_isOpen) {
-        // Agreed: a new announcement replaces the one that is still open.
-        m_announcing.restart(show(announcement, isOwn));
-        return;
-    }
-    m_late << announcement;
-    if (m_late.size() == 1)
-        m_waiting.restart(waitForTurns());
+    const bool isOneOpen = !m_unread.isEmpty() && m_needs.dialogs.shows(view);
+    if (isOneOpen) // Agreed: a new announcement replaces the one that is still open.
+        m_unread.removeFirst();
+    const bool isAwaited = isOwn || isOneOpen;
+    m_unread.insert(isAwaited ? 0 : m_unread.size(), announcement);
+    if (isAwaited || m_unread.size() == 1)
+        m_announcing.restart(showAll(isAwaited));
 }
 
-Task<> Announcements::waitForTurns()
+Task<> Announcements::showAll(bool isAwaited)
 {
-    while (!m_late.isEmpty()) {
-        const bool isCalled = co_await m_needs.waitUntilFree("campaign", m_needs.text("public_msg.is_here"));
-        m_announcing.restart(show(m_late.takeFirst(), isCalled));
+    for (; !m_unread.isEmpty(); isAwaited = false) {
+        co_await show(m_unread.first(), isAwaited);
+        m_unread.removeFirst();
     }
 }
 
@@ -70,17 +69,15 @@ QString Announcements::announcementCopyText(const Announcement &announcement) co
     return lines.join(u'\n');
 }
 
-Task<> Announcements::show(Announcement announcement, bool isExpected)
+Task<> Announcements::show(Announcement announcement, bool isAwaited)
 {
-    m_isOpen = true;
-    const auto closed = qScopeGuard([this] { m_isOpen = false; });
-    const QVariantMap values{{"focus", isExpected},
-                             {"senderName", announcement.senderName},
+    const Arrival arrival{.icon = "campaign", .text = m_needs.text("public_msg.is_here"), .isAwaited = isAwaited};
+    const QVariantMap values{{"senderName", announcement.senderName},
                              {"accent", Theme::roleColor(announcement.senderRole)},
                              {"text", announcement.text},
                              {"imageUrl", announcement.imageUrl},
                              {"copyText", announcementCopyText(announcement)}};
-    co_await m_needs.dialogs.showAppDialog("AnnouncementDialog", values);
+    co_await m_needs.showWhenFree(arrival, view, values);
 }
 
 // A warning counts only when its sender's role allows him to warn the user.
@@ -104,7 +101,7 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
 Task<> Announcements::showWarning(QString senderLabel, QString text)
 {
     const auto turn = co_await m_warningTurns.next();
-    const bool isCalled = co_await m_needs.waitUntilFree("warning", m_needs.text("warning.is_here"));
-    const QVariantMap values{{"focus", isCalled}, {"senderLabel", senderLabel}, {"text", text}};
-    co_await m_needs.dialogs.showAppDialog("ReceivedWarningDialog", values);
+    const Arrival arrival{.icon = "warning", .text = m_needs.text("warning.is_here")};
+    const QVariantMap values{{"senderLabel", senderLabel}, {"text", text}};
+    co_await m_needs.showWhenFree(arrival, "ReceivedWarningDialog", values);
 }

@@ -22,9 +22,8 @@ private:
 
     void addToChat(const Announcement &announcement);
     QString announcementCopyText(const Announcement &announcement) const;
-    Task<> waitForTurns();
-    // `isExpected`: the user has asked for it, so its dialog may take the keyboard.
-    Task<> show(Announcement announcement, bool isExpected);
+    Task<> showAll(bool isAwaited); // the first one at once, if he awaits it
+    Task<> show(Announcement announcement, bool isAwaited);
 
     void receiveUserWarning(const RoomMessage &message);
     Task<> showWarning(QString senderLabel, QString text);
@@ -34,9 +33,7 @@ private:
 
     Allowances m_warnings; // counts the warnings of all senders together
     Turns m_warningTurns;
-    QList<Announcement> m_late; // those that wait until the user is free
-    Scope m_waiting;
-    bool m_isOpen = false;
+    QList<Announcement> m_unread; // the first one is open, or waits until the user is free
     Scope m_announcing;
     Scope m_warning;
 };

@@ -13,13 +13,18 @@ struct GiftNeeds : Ui {
     Preferences &preferences;
     ExternalLinks &links;
 
-    // Shows what is only to be read. The texts are ready, as the second may be the service's own words. As it tells of
-    // money, it is still there when the user has lost the room while he was away.
-    Task<> explain(QString title, QString text, bool takesKeyboard = true) const
+    // Shows what is only to be read. The texts are ready, as the second may be the service's own words.
+    Task<> explain(QString title, QString text) const
     {
-        const QVariantMap values{{"title", title},         {"text", text},
-                                 {"cancelText", ""},       {"confirmText", Ui::text("gifts.ok")},
-                                 {"focus", takesKeyboard}, {"outlastsPage", true}};
-        co_await dialogs.confirm("ConfirmDialog", values);
+        co_await dialogs.showAppDialog("ConfirmDialog", explanation(title, text));
+    }
+    // The dialog's values. As it tells of money, it is still there when the user has lost the room while he was away.
+    QVariantMap explanation(const QString &title, const QString &text) const
+    {
+        return {{"title", title},
+                {"text", text},
+                {"cancelText", ""},
+                {"confirmText", Ui::text("gifts.ok")},
+                {"outlastsPage", true}};
     }
 };

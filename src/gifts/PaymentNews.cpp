@@ -9,8 +9,11 @@ void PaymentNews::tell(const Payment &payment, const QString &title, const QStri
 Task<> PaymentNews::tellWhenFree(Clock::Duration askedAt, QString title, QString text)
 {
     // Whoever has done nothing since then waits for it: at once, or in the panel where he has asked for the payment.
-    bool isExpected = m_needs.dialogs.isOpen() || m_needs.clock.elapsed() - askedAt < std::chrono::seconds(1);
-    if (m_needs.dialogs.hasInputSince(askedAt) || m_needs.dialogs.hasToAnswer())
-        isExpected = co_await m_needs.waitUntilFree("card-giftcard", title);
-    co_await m_needs.explain(title, text, isExpected);
+    const bool isAwaited = !m_needs.dialogs.hasInputSince(askedAt) && !m_needs.dialogs.hasToAnswer();
+    const bool hasJustAsked = m_needs.dialogs.isOpen() || m_needs.clock.elapsed() - askedAt < std::chrono::seconds(1);
+    const Arrival arrival{.icon = "card-giftcard", .text = title, .isAwaited = isAwaited};
+    if (isAwaited && hasJustAsked)
+        co_await m_needs.explain(title, text);
+    else
+        co_await m_needs.showWhenFree(arrival, "ConfirmDialog", m_needs.explanation(title, text));
 }

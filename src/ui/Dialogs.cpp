@@ -1,5 +1,7 @@
 #include "Dialogs.h"
 
+#include "OpenPopups.h"
+
 #include <QDir>
 #include <QGuiApplication>
 #include <QQmlComponent>
@@ -62,6 +64,7 @@ void Dialogs::watchInput(Clock &clock)
 {
     m_clock = &clock;
     qApp->installEventFilter(this);
+    connect(this, &Dialogs::asked, this, &Dialogs::noteArrival);
 }
 
 bool Dialogs::eventFilter(QObject *watched, QEvent *event)
@@ -74,32 +77,49 @@ bool Dialogs::eventFilter(QObject *watched, QEvent *event)
         return QObject::eventFilter(watched, event);
     // Without the keyboard's focus, a dialog doesn't get this key itself.
     const bool isEscape = static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape;
-    const bool isForOne = m_openWithoutKeys > 0 && m_openWithoutKeys == m_open && m_host && watched == m_host->window();
-    // Some can't be closed for a while, as the lucky wheel while it turns.
-    const auto mayClose = [](const QObject *view) {
-        const QVariant isDismissible = view->property("dismissible");
-        return !isDismissible.isValid() || !view->property("visible").toBool() || isDismissible.toBool();
-    };
-    if (isEscape && isForOne && std::ranges::all_of(m_host->children(), mayClose))
-        dismissAll();
+    const bool isForOne = isOpen() && m_openWithoutKeys == m_open.size() && m_host && watched == m_host->window();
+    if (isEscape && isForOne)
+        closeUpper();
     return isEscape && isForOne;
+}
+
+void Dialogs::closeUpper()
+{
+    QObject *upper = nullptr;
+    for (QObject *view : m_host->children()) {
+        if (view->inherits("QQuickPopup") && view->property("visible").toBool())
+            upper = view;
+    }
+    if (upper && upper->property("dismissible").toBool()) // the lucky wheel can't be closed while it turns
+        QMetaObject::invokeMethod(upper, "close");
 }
 
 bool Dialogs::isBusy() const
 {
-    constexpr Clock::Duration pause = std::chrono::seconds(4); // after the last key, click or turn of the wheel
-    if (isOpen() || hasToAnswer() || isAsked() || (m_lastInputAt && m_clock->elapsed() - *m_lastInputAt < pause))
+    constexpr Clock::Duration pause = std::chrono::seconds(4);   // after the last key, click or turn of the wheel
+    constexpr Clock::Duration toRead = std::chrono::seconds(10); // for what has come by itself
+    const auto isSince = [this](const std::optional<Clock::Duration> &time, Clock::Duration span) {
+        return time && m_clock->elapsed() - *time < span;
+    };
+    const bool isUntouched = m_lastArrivalAt && !hasInputSince(*m_lastArrivalAt);
+    const bool isLeftOpen = isUntouched && m_openWithoutKeys == m_open.size();
+    if ((isOpen() && !isLeftOpen) || (isUntouched && isSince(m_lastArrivalAt, toRead)) || hasToAnswer() || isAsked() ||
+        isSince(m_lastInputAt, pause))
         return true;
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)
         return false;
     // The popups' layer is visible wherever the page has a drawer, even a closed one. What counts is what lies in it.
-    const auto isOpenPopup = [](const QQuickItem *layer) {
+    const auto isOpenPopup = [this](const QQuickItem *layer) {
         const QList<QQuickItem *> popups =
             layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
-        return std::ranges::any_of(popups, [](const QQuickItem *popup) {
-            const bool isTip = popup->parent() && popup->parent()->inherits("QQuickToolTip");
-            return popup->isVisible() && !isTip; // a tip stays for as long as the pointer rests there
+        return std::ranges::any_of(popups, [this](const QQuickItem *popup) {
+            if (!OpenPopups::isPopup(popup) || !popup->isVisible())
+                return false;
+            const bool isDialog = popup->parent()->parent() == m_host; // these are counted above
+            const bool isTip =
+                popup->parent()->inherits("QQuickToolTip"); // stays for as long as the pointer rests there
+            return !isDialog && !isTip;
         });
     };
     const QList<QQuickItem *> layers = window->contentItem()->childItems();
@@ -149,11 +169,17 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     }
     made->setParent(m_host); // it may still fade out when the window is deleted
     const int withoutKeys = values.value("focus", true).toBool() ? 0 : 1;
+    if (withoutKeys > 0)
+        noteArrival();
     m_openWithoutKeys += withoutKeys;
-    countOpen(1); // before the popup takes the focus, so that lists know that it opened from them
-    const auto closed = qScopeGuard([this, withoutKeys] {
+    m_open << view;
+    if (m_open.size() == 1)
+        Q_EMIT isOpenChanged(); // before the popup takes the focus, so that lists know that it opened from them
+    const auto closed = qScopeGuard([this, withoutKeys, view] {
         m_openWithoutKeys -= withoutKeys;
-        countOpen(-1);
+        m_open.removeOne(view);
+        if (m_open.isEmpty())
+            Q_EMIT isOpenChanged();
     });
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
@@ -175,12 +201,10 @@ Task<> Dialogs::ask(QPointer<QObject> asker, QVariantMap question)
         QMetaObject::invokeMethod(asker, "leave");
 }
 
-void Dialogs::countOpen(int steps)
+void Dialogs::noteArrival()
 {
-    const bool wasOpen = m_open > 0;
-    m_open += steps;
-    if (wasOpen != (m_open > 0))
-        Q_EMIT isOpenChanged();
+    if (m_clock)
+        m_lastArrivalAt = m_clock->elapsed();
 }
 
 Task<bool> Dialogs::confirm(QString view, QVariantMap values)

@@ -56,10 +56,11 @@ public:
         m_questions.restart(ask(asker, question));
     }
 
-    virtual bool isOpen() const { return m_open > 0; } // any of them
+    virtual bool isOpen() const { return !m_open.isEmpty(); } // any of them
+    virtual bool shows(const QString &view) const { return m_open.contains(view); }
 
     // The user types, has something open or has to answer something, so nothing may open by itself now. See
-    // Ui::waitUntilFree().
+    // Ui::showWhenFree(). What has come by itself counts only until he could read it, unless he does something with it.
     virtual bool isBusy() const;
     // Whether he has typed, clicked or scrolled since that time, as Clock::elapsed() tells it.
     bool hasInputSince(Clock::Duration time) const { return m_lastInputAt && *m_lastInputAt > time; }
@@ -108,15 +109,17 @@ protected:
 
 private:
     Task<> ask(QPointer<QObject> asker, QVariantMap question);
-    void countOpen(int steps);
+    void closeUpper();
+    void noteArrival();
 
     QPointer<QQuickItem> m_host;
-    int m_open = 0;
-    int m_openWithoutKeys = 0; // how many of the open ones leave the keyboard to the page
+    QStringList m_open; // the names of their views
+    int m_openWithoutKeys = 0; // how many of the open ones leave the keyboard to the page, as they opened by themselves
     QVariantList m_waiting;
     QHash<int, Eventual<>> m_calls;
     int m_lastWaiting = 0;
     Clock *m_clock = nullptr;
     std::optional<Clock::Duration> m_lastInputAt;
+    std::optional<Clock::Duration> m_lastArrivalAt; // of what has come by itself
     Scope m_questions;
 };

@@ -28,12 +28,30 @@ Task<std::optional<bool>> Ui::choose(Question question) const
     co_return answer ? std::optional(answer->toBool()) : std::nullopt;
 }
 
-Task<bool> Ui::waitUntilFree(QString icon, QString text) const
+Task<std::optional<QVariant>> Ui::showWhenFree(Arrival arrival, QString view, QVariantMap values) const
 {
-    if (!dialogs.isBusy())
+    const Clock::Duration begin = clock.elapsed();
+    bool isCalled = false;
+    // What he has called himself stays where he wants it.
+    const std::function<bool()> mayStay = [&] { return isCalled || !dialogs.isAsked() || !arrival.mayGiveWay(); };
+    for (;; arrival.isAwaited = false) {
+        if (!arrival.isAwaited)
+            isCalled = co_await waitUntilFree(arrival.icon, arrival.text, arrival.freshFor - (clock.elapsed() - begin));
+        values.insert("focus", isCalled);
+        const auto answer = co_await during(clock, mayStay, dialogs.showAppDialog(view, values));
+        if (answer)
+            co_return *answer;
+    }
+}
+
+Task<bool> Ui::waitUntilFree(QString icon, QString text, Clock::Duration freshFor) const
+{
+    const Clock::Duration begin = clock.elapsed();
+    const auto mayOpen = [&] { return !dialogs.isBusy() && clock.elapsed() - begin < freshFor; };
+    if (mayOpen())
         co_return false;
     const Dialogs::Waiting waiting(dialogs, icon, text);
-    while (dialogs.isBusy()) {
+    while (!mayOpen()) {
         const bool isCalled = co_await within(clock, std::chrono::seconds(1), waiting.called);
         if (isCalled)
             co_return true;

@@ -26,6 +26,15 @@ struct Question {
     bool isDangerous = false;
 };
 
+// Something that opens by itself, such as a poll. Until then a card with this icon and text tells of it.
+struct Arrival {
+    QString icon;
+    QString text;
+    bool isAwaited = false; // it follows what he has just seen, so it opens at once
+    Clock::Duration freshFor = Clock::Duration::max(); // later it opens only by its card
+    std::function<bool()> mayGiveWay = [] { return true; };
+};
+
 struct Ui {
     Clock &clock;
     Translations &texts;
@@ -44,10 +53,11 @@ struct Ui {
     // The same where a no does something, too: nothing when the user closes the question.
     Task<std::optional<bool>> choose(Question question) const;
 
-    // For what opens by itself: it waits until the user is free, and meanwhile a card with this icon and text tells of
-    // it. Returns whether he has clicked the card. Otherwise the dialog is to be shown with `focus` false, which leaves
-    // the keyboard to what he is doing.
-    Task<bool> waitUntilFree(QString icon, QString text) const;
+    // Shows a dialog that opens by itself, when the user is free. It gives way to a question such as a quiz's, and comes
+    // back when he is free again. Unless he has clicked its card, the keyboard stays with what he is doing.
+    Task<std::optional<QVariant>> showWhenFree(Arrival arrival, QString view, QVariantMap values) const;
+    // For what isn't a dialog: only waits, and tells of it with a card. Returns whether he has clicked that.
+    Task<bool> waitUntilFree(QString icon, QString text, Clock::Duration freshFor = Clock::Duration::max()) const;
 
     // A short notice that something was done.
     void tell(const QString &key, const QVariantMap &values = {},

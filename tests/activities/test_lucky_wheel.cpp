@@ -73,57 +73,76 @@ private Q_SLOTS:
     void interruptsNobody_data()
     {
         QTest::addColumn<bool>("isCalled"); // whether he clicks the card that tells of the waiting wheel
-        QTest::addColumn<bool>("isOffered"); // whether the wheel is still offered when the user is free
-        QTest::addColumn<bool>("comes");
-        QTest::newRow("free") << false << true << true;
-        QTest::newRow("called") << true << true << true;
-        QTest::newRow("too late") << false << false << false;
+        QTest::newRow("free") << false;
+        QTest::newRow("called") << true;
     }
     void interruptsNobody()
     {
         QFETCH(const bool, isCalled);
-        QFETCH(const bool, isOffered);
         WheelWorld world;
         bool isBusy = true;
         world.dialogs.hasToAnswer = [&] { return isBusy; };
         world.clock.advance(10min);
         QCOMPARE(world.dialogs.shown, QStringList());
         QCOMPARE(world.dialogs.waiting().size(), 1);
-        if (!isOffered)
-            world.offer({{"can_spin", false}});
         if (isCalled)
             world.dialogs.call(world.dialogs.waiting()[0].toMap()["id"].toInt());
         else
             isBusy = false;
         world.clock.advance(1s);
         QVERIFY(world.dialogs.waiting().isEmpty());
-        QFETCH(const bool, comes);
-        QCOMPARE(world.dialogs.shown, comes ? QStringList{"LuckyWheelPanel"} : QStringList());
-        if (comes)
-            QCOMPARE(world.dialogs.latest["focus"], isCalled); // a wheel that he hasn't called leaves him the keyboard
+        QCOMPARE(world.dialogs.shown, QStringList{"LuckyWheelPanel"});
+        QCOMPARE(world.dialogs.latest["focus"], isCalled); // a wheel that he hasn't called leaves him the keyboard
     }
 
-    // The wheel has no other door than this card.
-    void comesAgainWhenACallWasInVain()
+    // The user may open something while the service is asked.
+    void opensOverNothingThatCameBefore()
     {
         WheelWorld world;
-        world.dialogs.hasToAnswer = [] { return true; };
-        world.clock.advance(3min);
-        const auto call = [&] { world.dialogs.call(world.dialogs.waiting().value(0).toMap()["id"].toInt()); };
-        const auto tryInVain = [&] {
-            call();
-            QCOMPARE(world.notices.text(), world.texts.text("lucky_wheel.no_connection"));
-            world.clock.advance(10s);
-            QCOMPARE(world.dialogs.waiting().size(), 1);
-        };
-        world.media().becomeReconnecting();
-        tryInVain();
-        world.media().becomeReconnected();
-        world.isServiceAway = true;
-        tryInVain();
-        world.isServiceAway = false;
-        call();
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.clock.advance(2min);
+        bool isBusy = true;
+        world.dialogs.hasToAnswer = [&] { return isBusy; };
+        late.set();
+        world.clock.advance(1min);
+        QCOMPARE(world.dialogs.shown, QStringList());
+        isBusy = false;
+        world.clock.advance(1s);
         QCOMPARE(world.dialogs.shown, QStringList{"LuckyWheelPanel"});
+    }
+
+    // The wheel has no other door, so it isn't given up.
+    void waitsForTheService()
+    {
+        WheelWorld world;
+        world.isServiceAway = true;
+        world.clock.advance(3min);
+        QCOMPARE(world.dialogs.shown, QStringList());
+        world.isServiceAway = false;
+        world.clock.advance(2min);
+        QCOMPARE(world.dialogs.shown, QStringList{"LuckyWheelPanel"});
+    }
+
+    void givesWayToAQuestionUntilItIsSpun()
+    {
+        WheelWorld world;
+        bool isAsked = false;
+        world.dialogs.isAsked = [&] { return isAsked; };
+        world.clock.advance(2min);
+        QCOMPARE(world.dialogs.open, QStringList{"LuckyWheelPanel"});
+        isAsked = true;
+        world.clock.advance(30s);
+        QCOMPARE(world.dialogs.open, QStringList());
+        QCOMPARE(world.dialogs.waiting().size(), 1);
+        isAsked = false;
+        world.clock.advance(1s);
+        QCOMPARE(world.dialogs.open, QStringList{"LuckyWheelPanel"});
+        world.wheel.spin();
+        isAsked = true;
+        world.clock.advance(30s);
+        QCOMPARE(world.dialogs.open, QStringList{"LuckyWheelPanel"});
+        QCOMPARE(world.wheel.phase(), LuckyWheel::Won);
     }
 
     void waitsForADayAtMost()

@@ -240,6 +240,45 @@ private Q_SLOTS:
         QVERIFY(world.poll().isActive() && world.poll().isOwn());
     }
 
+    // A question hides nothing for good: the poll's card stays while it runs, and that of its results until somebody
+    // clicks it. Results open by themselves only while people know what they are about.
+    void givesWayToAQuestion()
+    {
+        PollWorld world;
+        bool isAsked = false;
+        world.dialogs.isAsked = [&] { return isAsked; };
+        const auto cards = [&] {
+            QStringList texts;
+            for (const QVariant &card : world.dialogs.waiting())
+                texts << card.toMap()["text"].toString();
+            return texts;
+        };
+        world.ask("a");
+        QCOMPARE(world.dialogs.open, QStringList{"PollVotingView"});
+        isAsked = true;
+        world.clock.advance(1s);
+        QCOMPARE(world.dialogs.open, QStringList());
+        QCOMPARE(cards(), QStringList{world.texts.text("poll.is_here")});
+        world.dialogs.call(world.dialogs.waiting()[0].toMap()["id"].toInt());
+        world.clock.advance(5s);
+        QCOMPARE(world.dialogs.open, QStringList{"PollVotingView"}); // he wants it now
+
+        world.receive(omar, "poll_results", {{"poll", world.record("a")}});
+        world.clock.advance(50s);
+        QCOMPARE(world.dialogs.open, QStringList());
+        isAsked = false;
+        world.clock.advance(1s);
+        QCOMPARE(world.dialogs.open, QStringList{"PollResultsView"});
+        isAsked = true;
+        world.clock.advance(10s);
+        isAsked = false;
+        world.clock.advance(10min);
+        QCOMPARE(world.dialogs.open, QStringList());
+        QCOMPARE(cards(), QStringList{world.texts.text("poll.results_are_here")});
+        world.dialogs.call(world.dialogs.waiting()[0].toMap()["id"].toInt());
+        QCOMPARE(world.dialogs.open, QStringList{"PollResultsView"});
+    }
+
     // Their messages cross, so each program gets the polls in another order. All must end with the same one.
     void severalAskAtTheSameMoment()
     {

@@ -1040,6 +1040,29 @@ private Q_SLOTS:
         QCOMPARE(chat.rows().size(), rows);
     }
 
+    void showsEachAnnouncementThatHadToWait()
+    {
+        ChatWorld chat;
+        bool isAsked = false;
+        chat.dialogs.isAsked = [&] { return isAsked; };
+        const auto announce = [&](const QString &text) {
+            chat.world.media().receive({{"type", "public_message"}, {"text", text}}, "floor_control", staff);
+        };
+        const auto shown = [&] { return chat.dialogs.isOpen() ? chat.dialogs.latest["text"].toString() : QString(); };
+        announce("first");
+        QCOMPARE(shown(), "first");
+        isAsked = true; // by a quiz
+        chat.world.clock.advance(1s);
+        QCOMPARE(shown(), "");
+        announce("second");
+        isAsked = false;
+        chat.world.clock.advance(1s);
+        QCOMPARE(shown(), "first");
+        chat.dialogs.answer("AnnouncementDialog", {});
+        chat.world.clock.advance(1s);
+        QCOMPARE(shown(), "second");
+    }
+
     void speaksToAllAsStaff()
     {
         ChatWorld chat({{"tp", roles::blueSupervisor}, {"member_permissions", int(Permission::CanSendMessage)}});

@@ -28,6 +28,7 @@ public:
     void answer(const QString &view, const std::optional<QVariant> &value) { m_waiting.take(view).set(value); }
 
     bool isOpen() const override { return !open.isEmpty(); }
+    bool shows(const QString &view) const override { return open.contains(view); }
 
     QHash<QString, QList<std::optional<QVariant>>> answers; // by the dialog's name, in their order
     std::function<void()> whenShown = [] {};

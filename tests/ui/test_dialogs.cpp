@@ -204,6 +204,37 @@ private Q_SLOTS:
         QVERIFY(lower->value_or(false).toBool() && !m_dialogs.isOpen());
     }
 
+    // What has opened by itself is in nobody's way for long, unless he does something with it.
+    void leavesTheUserFreeWhenItOpenedByItself()
+    {
+        m_dialogs.watchInput(m_clock);
+        QVariantMap uncalled = harmless;
+        uncalled.insert("focus", false);
+        std::optional<Answer> lower;
+        std::optional<Answer> upper;
+        Scope flows;
+        flows.run([&]() -> Task<> { lower = co_await m_dialogs.showAppDialog("ConfirmDialog", uncalled); });
+        QTRY_VERIFY(isDialogOpen());
+        QVERIFY(m_dialogs.isBusy());
+        m_clock.advance(10s);
+        QVERIFY(!m_dialogs.isBusy());
+        flows.run([&]() -> Task<> { upper = co_await m_dialogs.showAppDialog("ConfirmDialog", uncalled); });
+        QVERIFY(m_dialogs.isBusy());
+        m_clock.advance(10s);
+        QVERIFY(!m_dialogs.isBusy());
+        QTest::keyClick(&m_view, Qt::Key_Escape); // closes only what he sees
+        QTRY_VERIFY(upper);
+        m_clock.advance(1min);
+        QVERIFY(!lower && m_dialogs.isBusy());
+        QTest::keyClick(&m_view, Qt::Key_Escape);
+        QTRY_VERIFY(lower);
+        m_clock.advance(4s);
+        QTRY_VERIFY(!m_dialogs.isBusy());
+        flows.run([&]() -> Task<> { co_await m_dialogs.showAppDialog("ConfirmDialog", harmless); });
+        m_clock.advance(1min);
+        QVERIFY(m_dialogs.isBusy()); // he has opened this one himself
+    }
+
     void isDismissedWhenItCannotBeShown()
     {
         Dialogs nowhere(nullptr);
