@@ -9,6 +9,9 @@ if(NOT TAVU_HOST_ONLY)
     set_target_properties(Qt6::Test PROPERTIES INTERFACE_COMPILE_DEFINITIONS QT_TESTLIB_LIB)
     set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
     add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
+    if(Qt6_VERSION VERSION_GREATER_EQUAL 6.5)
+        add_compile_definitions(QT_WARN_DEPRECATED_UP_TO=0x060400) # Qt 6.4 lacks what replaces the rest
+    endif()
 
     # Shell scripts around qmlcachegen and moc make them faster (see there).
     if(NOT CMAKE_HOST_WIN32)
@@ -21,7 +24,11 @@ if(NOT TAVU_HOST_ONLY)
         set(quick_moc AUTOMOC_EXECUTABLE ${CMAKE_BINARY_DIR}/moc)
     endif()
 
-    # Reading Qt's headers is most of the work of compiling. Here they are read once for all targets.
+    # Reading Qt's headers is most of the work of compiling. Here they are read once for all targets, which is possible
+    # where all are compiled alike.
+    if(UNIX)
+        add_compile_options(-fPIC)
+    endif()
     add_library(precompiled OBJECT ${PROJECT_SOURCE_DIR}/cmake/precompiled.cpp)
     target_link_libraries(precompiled PRIVATE Qt6::Qml)
     set(headers

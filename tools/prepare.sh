@@ -16,6 +16,11 @@ packages_test=(
     clang-format-19 gnome-keyring iproute2 pulseaudio qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
 )
 
+# What belongs to other packages on a Debian 12.
+if [[ $(. /etc/os-release && echo "${VERSION_CODENAME:-}") != bookworm ]]; then
+    packages_build+=(binutils-gold qt6-svg-plugins)
+fi
+
 # What tools/windows.sh builds with. Qt is there for its tools, which run here.
 packages_windows=(
     cmake ninja-build make nasm g++ g++-mingw-w64-x86-64-posix nodejs npm dpkg-dev

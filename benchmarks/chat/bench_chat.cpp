@@ -59,7 +59,7 @@ Costs measure(int length)
         const QByteArray packet = encodeJson(message);
         QElapsedTimer timer;
         timer.start();
-        chat.world.media().receive(packet, "chat", ali);
+        chat.world.media().receiveBytes(packet, "chat", ali);
         cost = std::min(cost, timer.nsecsElapsed() / 1000.0);
     };
     Costs costs;

@@ -150,7 +150,8 @@ Item {
             anchors.leftMargin: 8
             anchors.right: parent.right
             // The marks keep the value together and from left to right.
-            text: fact.value === "" ? fact.label : Tr.t("common.labelled", {label: fact.label, value: "\u2066" + fact.value + "\u2069"})
+            text: fact.value === "" ? fact.label : Tr.t("common.labelled", {
+                label: fact.label, value: String.fromCharCode(0x2066) + fact.value + String.fromCharCode(0x2069)})
             look: Theme.bodySmall
             color: fact.ink
         }

@@ -90,7 +90,7 @@ bool ActionReports::read(const QJsonValue &section)
 CardContent ActionReports::card(const AdminActionReport &report) const
 {
     const Ui &ui = m_needs.ui;
-    const Look &look = lookOf(report.action.toLower());
+    const Look look = lookOf(report.action.toLower());
     CardContent card{
         .icon = look.icon, .accent = look.color, .name = reportActionTitle(report), .nameColor = look.color};
     card.addFact("schedule", reportTimeLabel(report));

@@ -63,7 +63,7 @@ Task<> OwnStatus::chooseStatus()
     const auto chosen = co_await m_ui.dialogs.showAppDialog("StatusDialog", values);
     if (!chosen)
         co_return;
-    const Preset &preset = presetOf(chosen->toString());
+    const Preset preset = presetOf(chosen->toString());
     m_room.localUser()->setLocalStatus(preset.name);
     const QString text = m_ui.text("room.status." + preset.key);
     m_ui.notices.showSnackBar(m_ui.text("room.status.changed", {{"status", text}}), {}, std::chrono::seconds(2));

@@ -239,7 +239,7 @@ private:
         if (m_chaos.chance(15))
             message = m_chaos.spoilt(message);
         const QStringList topics = MessageKind::all()[kind].topics + MessageKind::all()[kind].alsoTakenFrom;
-        media.receive(message, m_chaos.chance(95) ? m_chaos.oneOf(topics) : m_chaos.text(), sender);
+        media.receiveBytes(message, m_chaos.chance(95) ? m_chaos.oneOf(topics) : m_chaos.text(), sender);
     }
 
     Chaos &m_chaos;

@@ -113,7 +113,7 @@ private Q_SLOTS:
         ChatWorld chat;
         chat.say(alina, "before");
         const QList<ChatMessage> before = chat.rows();
-        chat.world.media().receive(packet, "chat", ali);
+        chat.world.media().receiveBytes(packet, "chat", ali);
         QCOMPARE(chat.rows().mid(0, 1), before);
         QCOMPARE(chat.texts().mid(1), row.isEmpty() ? QStringList() : QStringList{row});
         for (const ChatMessage &shown : chat.rows())

@@ -22,7 +22,7 @@ class ChatPanelTest : public QObject
         QMap<double, QString> rows;
         for (QQuickItem *row : list()->property("contentItem").value<QQuickItem *>()->childItems()) {
             if (row->inherits("QQuickLoader") && row->isVisible() && row->height() > 0)
-                rows.insert(row->mapToItem(list(), {}).y(), row->property("message").value<ChatMessage>().text);
+                rows.insert(row->mapToItem(list(), QPointF()).y(), row->property("message").value<ChatMessage>().text);
         }
         return rows;
     }
@@ -181,7 +181,7 @@ private Q_SLOTS:
                 return item->inherits("MessageText") && item->property("text") == words;
             });
             QVERIFY(text);
-            QCOMPARE(text->mapToItem(list(), {}).x() > list()->width() / 2, isAtTheRight);
+            QCOMPARE(text->mapToItem(list(), QPointF()).x() > list()->width() / 2, isAtTheRight);
         }
     }
 

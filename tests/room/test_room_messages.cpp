@@ -145,7 +145,7 @@ private Q_SLOTS:
         const auto rest = encodeJson(chunk).size();
         for (const qsizetype length : {16'384, 16'385}) {
             chunk["data"] = QString(length - rest, 'A');
-            media.receive(encodeJson(chunk), "chat", senders["member"].identity);
+            media.receiveBytes(encodeJson(chunk), "chat", senders["member"].identity);
         }
         QCOMPARE(heard, QList<qsizetype>{16'384});
     }
@@ -249,7 +249,7 @@ private Q_SLOTS:
             }
         }
         for (const char *payload : {"", "[]", "{", "\xff", "7", "{\"type\":\"floor\"}garbage"})
-            media.receive(QByteArray(payload), "floor", admin);
+            media.receiveBytes(QByteArray(payload), "floor", admin);
         QVERIFY(world.room.isInRoom());
         const auto listed = senders.size() - 1; // without the viewer, whom no list shows
         QCOMPARE(world.room.participants()->rowCount(), listed + 1); // and with the user

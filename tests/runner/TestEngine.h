@@ -12,6 +12,7 @@
 // (whether it fills the window), theme (the user's colours have changed).
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 

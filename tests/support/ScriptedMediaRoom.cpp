@@ -18,10 +18,10 @@ void ScriptedMediaRoom::refuse(const Failure &reason)
 
 void ScriptedMediaRoom::receive(const QJsonObject &message, const QString &topic, const QString &sender)
 {
-    receive(QJsonDocument(message).toJson(QJsonDocument::Compact), topic, sender);
+    receiveBytes(QJsonDocument(message).toJson(QJsonDocument::Compact), topic, sender);
 }
 
-void ScriptedMediaRoom::receive(const QByteArray &payload, const QString &topic, const QString &sender)
+void ScriptedMediaRoom::receiveBytes(const QByteArray &payload, const QString &topic, const QString &sender)
 {
     Q_EMIT messageReceived({payload, topic, sender});
 }

@@ -52,7 +52,7 @@ public:
     void refuse(const Failure &reason);
     void answerLeave() { m_left.set(); }
     void receive(const QJsonObject &message, const QString &topic = {}, const QString &sender = {});
-    void receive(const QByteArray &payload, const QString &topic, const QString &sender);
+    void receiveBytes(const QByteArray &payload, const QString &topic, const QString &sender);
     using MediaRoom::addParticipant;
     using MediaRoom::addTrack;
     using MediaRoom::becomeDisconnected;
