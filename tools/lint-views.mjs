@@ -27,7 +27,7 @@ for (const {filename, warnings} of JSON.parse(run.stdout).files) {
             continue
         if (warning.message.startsWith('Property "callLater"'))
             continue
-        const [, property] = warning.message.match(/^Property "(\w+)" not found on type/) ?? []
+        const [, property] = warning.message.match(/^(?:Property|Member) "(\w+)" not found on type/) ?? []
         if (property && lines[warning.line - 1].includes(`["${property}"]`))
             continue
         console.log(`${filename}:${warning.line}:${warning.column}: ${warning.message}${word ? ` (${word})` : ''}`)

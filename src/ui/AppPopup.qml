@@ -33,10 +33,11 @@ T.Popup {
     // For everything that closes the popup while the user may have written something, such as its cross.
     function askToLeave(next: var) {
         afterwards = next ?? close
-        if (!hasChanges)
-            return leave()
-        Dialogs.askToLeave(popup, {title: Tr.t("common.unsaved_title"), text: Tr.t("common.unsaved_text"), danger: true,
-                                   cancelText: Tr.t("common.unsaved_stay"), confirmText: Tr.t("common.unsaved_leave")})
+        if (hasChanges)
+            Dialogs.askToLeave(popup, {title: Tr.t("common.unsaved_title"), text: Tr.t("common.unsaved_text"), danger: true,
+                                       cancelText: Tr.t("common.unsaved_stay"), confirmText: Tr.t("common.unsaved_leave")})
+        else
+            leave()
     }
     function leave() { afterwards.call(popup) }
 

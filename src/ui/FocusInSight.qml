@@ -9,7 +9,7 @@ Connections {
 
     function onActiveFocusItemChanged() {
         const item = within.Window.activeFocusItem
-        if (!item?.visualFocus)
+        if (!item?.["visualFocus"])
             return
         let view = item.parent
         while (view && !(view instanceof Flickable && view.contentHeight > view.height))

@@ -16,7 +16,7 @@ HoverHandler {
     property bool isTabbed: false // the same for the keyboard
     readonly property Item focused: { // the item in the list on which the keyboard is
         const focused = aim.parent.Window.activeFocusItem
-        let item = focused?.visualFocus ? focused : null
+        let item = focused?.["visualFocus"] ? focused : null
         while (item && item !== aim.parent)
             item = item.parent
         return item ? focused : null

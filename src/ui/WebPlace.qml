@@ -10,7 +10,7 @@ Item {
     required property string failure
     property string retryText: Tr.t("common.retry")
     property color accent: Theme.primaryColor
-    readonly property bool failed: page.item?.failed ?? false
+    readonly property bool failed: page.item?.["failed"] ?? false
 
     signal wanted // the page shall be loaded, for the first time or again; answered by show()
 
@@ -27,7 +27,7 @@ Item {
     }
     BusyIndicator {
         anchors.centerIn: parent
-        visible: page.item?.loading ?? true
+        visible: page.item?.["loading"] ?? true
         color: place.accent
     }
     StatePanel {
