@@ -48,8 +48,8 @@ void StillRows::follow()
     connect(m_source, &Model::modelAboutToBeReset, this, &StillRows::beginResetModel);
     connect(m_source, &Model::modelReset, this, &StillRows::reset);
     connect(m_source, &QObject::destroyed, this, [this] {
+        m_source = nullptr; // first, as the views ask for the roles again
         beginResetModel();
-        m_source = nullptr;
         reset();
     });
     connect(m_source, &Model::rowsAboutToBeInserted, this, [this](const QModelIndex &, int first, int last) {
