@@ -17,7 +17,7 @@
 #define WIN32_LEAN_AND_MEAN // without this, <windows.h> defines another ApplicationType
 #include <windows.h>
 
-#include <ole2.h>
+extern "C" HRESULT WINAPI OleFlushClipboard(); // <ole2.h> defines another ApplicationType, too
 #endif
 
 // Qt writes the addresses that it opens into the log, and the query of a sign-in's address contains secrets.
