@@ -21,6 +21,11 @@ Item {
         anchors.fill: parent
         anchors.rightMargin: 10 // leaves room for the scroll bar
         list: list
+        onScrolled: {
+            list.follows = false
+            aim.row = null
+            list.settle()
+        }
 
         ListView {
             id: list
@@ -32,12 +37,13 @@ Item {
                 return newest ? newest.y + newest.height - height - contentY : count > 0 ? Infinity : 0
             }
             function showEnd() {
+                forceLayout() // otherwise it doesn't know yet how high its rows have become
                 positionViewAtBeginning()
                 // The margin below the newest row is still missing, unless all rows fit into the list.
                 contentY += Math.min(0, distanceToEnd()) + bottomMargin
             }
             function settle() {
-                if (glide.running || (aim.row && follows && !moving))
+                if (glide.running || (aim.row && !moving))
                     return
                 if (!moving) { // while the user is scrolling, a new message must not move the list
                     if (follows || distanceToEnd() < -bottomMargin - 1)
@@ -53,7 +59,9 @@ Item {
             // When a row gets higher, all rows above it move up. A user who reads older messages must still
             // find them in the same place.
             function keepPlace(row: Item, growth: real) {
-                if (!Chat.feed.isAtEnd && row.y + growth >= contentY) // whether it was in sight before
+                if (Chat.feed.isAtEnd)
+                    follow()
+                else if (row.y + growth >= contentY) // whether it was in sight before
                     contentY -= growth
             }
             function returnToEnd() {
@@ -120,6 +128,7 @@ Item {
                 anchors.right: parent.right
                 height: parent.height
                 ink: area.isDark ? "#FFFFFF" : Theme.themeTextColor
+                onPressedChanged: aim.row = null
             }
 
             onMovementStarted: aim.row = null
@@ -127,13 +136,7 @@ Item {
                 follows = follows && Chat.feed.isAtEnd
                 settle()
             }
-            onContentYChanged: {
-                if (aim.row && Math.abs(aim.row.y - contentY - aim.rowPlace) > 1) { // he has scrolled with the keyboard
-                    follows = false
-                    aim.row = null
-                }
-                Qt.callLater(settle)
-            }
+            onContentYChanged: Qt.callLater(settle)
             onCountChanged: follow()
             onHeightChanged: follow()
             onWidthChanged: follow()

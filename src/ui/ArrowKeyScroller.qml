@@ -8,6 +8,7 @@ FocusScope {
     required property Flickable list
     readonly property real start: list.originY - list.topMargin
     readonly property real end: Math.max(start, list.originY + list.contentHeight + list.bottomMargin - list.height)
+    signal scrolled
 
     function step(key: int): real {
         switch (key) {
@@ -33,13 +34,16 @@ FocusScope {
     Keys.onPressed: event => {
         if (event.key === Qt.Key_Home || event.key === Qt.Key_End) {
             jump(event.key === Qt.Key_Home)
+            scrolled()
             event.accepted = true
             return
         }
         const step = scroller.step(event.key)
         event.accepted = step !== 0
-        if (event.accepted)
+        if (event.accepted) {
             list.contentY = Math.max(start, Math.min(end, list.contentY + step))
+            scrolled()
+        }
     }
 
     PointHandler {

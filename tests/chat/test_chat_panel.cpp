@@ -58,6 +58,13 @@ class ChatPanelTest : public QObject
         settle();
     }
 
+    bool isNewestWhole() const
+    {
+        QQuickItem *newest = nullptr;
+        QMetaObject::invokeMethod(list(), "itemAtIndex", Q_RETURN_ARG(QQuickItem *, newest), Q_ARG(int, 0));
+        return newest && newest->mapToItem(list(), {0, newest->height()}).y() <= list()->height();
+    }
+
     void scroll(double distance) const
     {
         list()->setProperty("contentY", list()->property("contentY").toDouble() + distance);
@@ -157,6 +164,25 @@ private Q_SLOTS:
         QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
         QTRY_COMPARE(rows().last(), "newer\nand\ntall"); // when he rests
         QTRY_VERIFY(rows().lastKey() < list()->height() - 30);
+    }
+
+    // The list is held still for a moment, and is longer than its place afterwards.
+    void endsAtTheNewestMessageAfterThePointerHasMoved()
+    {
+        for (int i = 0; i < 5; ++i)
+            m_stage->say(ali, "short " + QString::number(i));
+        show();
+        m_stage->view.resize(500, 620); // all of them fit, but not the next one
+        settle();
+        const QPoint place = list()->mapToScene({150, list()->height() - 50}).toPoint();
+        for (const int away : {5, 0})
+            QTest::mouseMove(&m_stage->view, place + QPoint(0, away));
+        m_stage->say(ali, QString("long ").repeated(100));
+        settle();
+        QTRY_VERIFY(isNewestWhole());
+        m_stage->say(ali, "next");
+        QTRY_VERIFY(isNewestWhole());
+        QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
     }
 
     void tellsTheTimeInTheUsersLanguage()
