@@ -16,8 +16,13 @@ OwnStamp::OwnStamp(Clock &clock, const LocalUser &user, Standing &standing, Room
     QObject::connect(&user, &LocalUser::changed, &m_context, follow);
     QObject::connect(&mutes, &Mutes::ownChanged, &m_context, follow);
     QObject::connect(&connection, &RoomConnection::participantChanged, &m_context, follow);
-    QObject::connect(&standing, &Standing::granted, &m_context,
-                     [this](const RoomTokenResult &grant) { m_granted = stampOf(grant.roleCode, grant.mutes()); });
+    QObject::connect(&standing, &Standing::granted, &m_context, [this](const RoomTokenResult &grant) {
+        const Stamp stamp = stampOf(grant.roleCode, grant.mutes());
+        if (std::exchange(m_granted, stamp) == stamp)
+            return;
+        m_settled.reset(); // what was of no use with the token before may be now
+        this->follow();
+    });
     QObject::connect(&connection, &RoomConnection::connected, &m_context, [this] { m_settled = wanted(); });
     QObject::connect(&connection, &RoomConnection::reconnected, &m_context, [this](bool isNewRoom) {
         if (isNewRoom)

@@ -44,7 +44,7 @@ private:
     const OwnCamera &m_camera;
     AudioTransitions &m_transitions;
     Stamp m_granted; // as his latest token has it
-    Stamp m_settled; // what was right when he entered, or what not even a new token would change
+    std::optional<Stamp> m_settled; // what was right when he entered, or what not even a new token would change
     bool m_isEntering = false;
     QObject m_context;
     Scope m_renewing;

@@ -92,8 +92,9 @@ private Q_SLOTS:
         QFETCH(QString, code);
         RoomWorld world;
         world.self.metadata = metadataOf(roles::admin);
+        QJsonObject grant = world.replies["generate_token"];
         world.replies["generate_token"]["tp"] = roles::admin;
-        world.enter({ali});
+        world.enter({{.identity = ali.identity, .metadata = metadataOf(roles::root)}});
         world.clock.advance(1min);
         QVERIFY(world.room.localUser()->mayClearChat());
         world.replies["generate_token"] = {{"error", code}};
@@ -103,6 +104,12 @@ private Q_SLOTS:
         QCOMPARE(world.room.localUser()->localRole(), int(roles::member));
         QVERIFY(!world.room.localUser()->mayClearChat());
         QCOMPARE(world.rooms.made.size(), 1); // his token still has the old role, so entering once more is of no use
+
+        grant["tp"] = roles::member;
+        world.replies["generate_token"] = grant;
+        world.media().receive({{"type", "rules_change"}}, "floor_control", ali.identity); // the room is open again
+        world.clock.advance(20s);
+        QCOMPARE(world.rooms.made.size(), 2); // now the others learn of it, too
     }
 
     void learnsOfHisRightsAfterABreak()
