@@ -10,7 +10,6 @@ Q_LOGGING_CATEGORY(logStaff, "tavu.staff")
 
 static constexpr Clock::Duration longest = 2min;
 static constexpr Clock::Duration patience = 8s; // then the user is told that it takes longer
-static constexpr Clock::Duration refusedPatience = 2s; // he may have gone at the first order
 static constexpr Clock::Duration recordingPatience = 5s; // then he is removed without a word of the ban
 
 QJsonObject timeSpan(const Clock &clock, int minutes)
@@ -148,12 +147,12 @@ Task<Outcome> Removals::record(Ui ui, ModerationChanges changes, Order order, QP
     if (!order->isHere || (result.isDone() ? !room : !order->isBelow))
         co_return Outcome::of(ui, result, ban.done, ban.refused);
     const QVariantMap values{{"name", order->target.name}};
-    const auto told = co_await within(ui.clock, result.isDone() ? patience : refusedPatience, whether(order->gone));
+    const auto told = co_await within(ui.clock, patience, whether(order->gone));
     const bool isGone = told.value_or(false);
     const QString waiting = ui.text(room ? "participants.kick.waiting" : "participants.kick.told", values);
     if (result.isDone())
         co_return isGone ? Outcome::done(ban.done) : Outcome{ban.done + u'\n' + waiting, Outcome::Waiting};
-    // He was told to go before the service answered, so it isn't true that nothing was done.
+    // He is told to go in any case, so it isn't true that nothing was done.
     const QString removal = isGone ? ui.text("participants.kick.success", values) : waiting;
     co_return Outcome{removal + u'\n' + failureOf(ui, result, ban.refused), Outcome::HalfDone};
 }

@@ -223,7 +223,9 @@ private Q_SLOTS:
             world.dialogs.answers["RestrictionDialog"] = {"0"};
             world.choose(*world.admin.openMenu(ali), action);
             QCOMPARE(world.told().count("KICK"), 1);
-            world.clock.advance(8s);
+            world.clock.advance(3s); // the others can learn that late that he has gone
+            QVERIFY(!world.notices.text().contains("hasn’t left"));
+            world.clock.advance(5s);
             QVERIFY(world.notices.text().contains("Ali hasn’t left the room yet. The app keeps trying."));
             QCOMPARE(world.notices.kind(), Notices::Warning);
             QVERIFY(!world.told().join(u' ').contains("error.admin"));
