@@ -31,6 +31,7 @@ T.StackView {
     BackShortcut { enabled: LaunchGate.open; onActivated: pages.back() }
     TapHandler {
         acceptedButtons: Qt.BackButton
+        acceptedDevices: PointerDevice.Mouse // a finger has no such button, and would go back with each tap
         onTapped: pages.back()
     }
 

@@ -131,6 +131,21 @@ private Q_SLOTS:
         walk.see("I write on");
     }
 
+    // A finger has no such button.
+    void goesBackWithTheMouseOnly()
+    {
+        Walk walk(m_service);
+        enterRoom(walk);
+        const std::unique_ptr<QPointingDevice> finger(QTest::createTouchDevice());
+        QWindow *window = QGuiApplication::focusWindow();
+        const QPoint place(200, 28); // beside the buttons
+        QTest::touchEvent(window, finger.get()).press(0, place);
+        QTest::touchEvent(window, finger.get()).release(0, place);
+        QVERIFY(!Dialogs::present().isOpen());
+        QTest::mouseClick(window, Qt::BackButton, {}, place);
+        walk.see(walk.text("room.disconnect.title"));
+    }
+
     void keepsHisPlaceWhenTheNetworkGoes_data()
     {
         QTest::addColumn<bool>("beginsAnew");
