@@ -39,6 +39,7 @@ GradientBox {
         }
         GamesButton {
             color: bar.ink
+            costsNothing: true
             icon.name: Games.isMaximized ? "fullscreen-exit" : "fullscreen"
             text: Tr.t(Games.isMaximized ? "room.camera.window_tooltip" : "room.camera.fill_tooltip")
             onClicked: Games.toggleMaximized()

@@ -44,7 +44,7 @@ Rectangle {
         height: 42
 
         Control {
-            isSwitch: true
+            costsNothing: true
             icon.name: bar.song.isPaused ? "play-arrow" : "pause"
             iconSize: 28
             width: 40
@@ -60,6 +60,7 @@ Rectangle {
             onClicked: bar.song.stopUserSong()
         }
         Control {
+            costsNothing: true
             icon.name: "replay-10"
             iconSize: 22
             width: 32
@@ -88,6 +89,7 @@ Rectangle {
         height: controls.height
 
         Control {
+            costsNothing: true
             icon.name: "forward-10"
             iconSize: 22
             width: 32

@@ -20,7 +20,7 @@ SongCard {
         color: row.purple
     }
     IconButton {
-        isSwitch: true
+        costsNothing: true
         icon.name: row.isPlaying ? "stop" : "play-arrow"
         iconSize: 26
         text: Tr.t(row.isPlaying ? "user_songs.stop" : "user_songs.play")

@@ -117,8 +117,9 @@ private:
     PersonalPreferences m_preferences{m_platform.preferences};
     ServiceTime m_clock;
     Translations m_translations;
-    Letters m_letters{m_clock, m_view};
-    Pointer m_pointer{m_view, m_clock};
+    OpenPopups m_openPopups{m_view, m_clock};
+    Letters m_letters{m_clock, m_view, m_openPopups};
+    Pointer m_pointer{m_view, m_clock, m_openPopups};
     Carets m_carets{m_clock, m_view};
 
     ServiceAddresses m_addresses{m_platform.settings.serviceOrigin};

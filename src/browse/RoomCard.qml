@@ -140,6 +140,7 @@ Pressable {
             height: 32
             radius: 16
             shrink: 0.86
+            costsNothing: true
             text: card.isFavorite ? Tr.t("rooms.favorite_remove") : Tr.t("rooms.favorite_add")
             onClicked: card.favoriteToggled()
             background: Rectangle {

@@ -182,7 +182,7 @@ FloatingItem {
             x: 6
             y: parent.height - height - 6
             diameter: 28
-            isSwitch: true
+            costsNothing: true
             icon.name: frame.isLargest ? "zoom-in-map" : "zoom-out-map"
             text: frame.isLargest ? Tr.t("room.camera.smaller_tooltip") : Tr.t("room.camera.larger_tooltip")
             onClicked: frame.step = (frame.step + 1) % 3

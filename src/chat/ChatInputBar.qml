@@ -109,7 +109,7 @@ FocusScope {
             anchors.rightMargin: bar.isFolded ? 8 : 4
             anchors.bottom: send.bottom
             visible: !bar.isFolded || bar.isEmojiOpen
-            isSwitch: true
+            costsNothing: true
             icon.name: bar.isEmojiOpen ? "keyboard" : "mood"
             color: Theme.isDarkTheme ? bar.isEmojiOpen ? "#FFE082" : "#BDBDBD" : bar.isEmojiOpen ? "#FF8F00" : "#757575"
             ground: Theme.isDarkTheme ? bar.isEmojiOpen ? "#5C4A1F" : "#3D3D3D" : bar.isEmojiOpen ? "#FFECB3" : "#EEEEEE"

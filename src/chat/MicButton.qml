@@ -25,6 +25,7 @@ Pressable {
         }
     }
 
+    costsNothing: floor.micState === Floor.Open // whoever is heard can always end that
     text: Tr.t(look.tip)
     radius: 18
     opacity: floor.isRequesting ? 0.6 : 1

@@ -118,6 +118,7 @@ AppPopup {
             Layout.margins: 8
             kind: AppButton.Plain
             color: panel.teal
+            costsNothing: !panel.isEditing
             text: Tr.t(panel.isEditing ? "chat.saved_messages.cancel" : "chat.saved_messages.close")
             onClicked: panel.isEditing ? panel.isEditing = false : panel.close()
         }

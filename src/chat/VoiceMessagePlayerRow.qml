@@ -27,7 +27,7 @@ Item {
         width: 36
         height: 36
         radius: 18
-        isSwitch: true
+        costsNothing: true
         text: Tr.t(player.isPlaying ? "msg.voice.pause" : "msg.voice.play")
         onClicked: player.toggleVoiceMessagePlayback()
 

@@ -33,6 +33,7 @@ Rectangle {
 
                 width: 42
                 height: 36
+                costsNothing: true
                 text: modelData
                 onClicked: {
                     entry.field.insert(entry.field.cursorPosition, modelData)

@@ -63,7 +63,7 @@ Rectangle {
         anchors.right: sound.left
         anchors.verticalCenter: parent.verticalCenter
         visible: bar.showsOne
-        isSwitch: true
+        costsNothing: true
         icon.name: bar.isChatShown ? "people" : "chat"
         text: Tr.t(bar.isChatShown ? "room.menu.show_people" : "room.menu.show_chat")
         color: bar.theme.appBarIconColor
@@ -77,7 +77,7 @@ Rectangle {
         anchors.right: parent.right
         anchors.rightMargin: 8
         anchors.verticalCenter: parent.verticalCenter
-        isSwitch: true
+        costsNothing: true
         icon.name: isOff ? "volume-off" : "volume-up"
         text: Tr.t(isOff ? "room.tooltip.unmute" : "room.tooltip.mute")
         color: isOff ? "#FFFFFF" : bar.theme.appBarIconColor

@@ -3,8 +3,11 @@
 #include "OpenPopups.h"
 
 #include <QGuiApplication>
+#include <QLoggingCategory>
 
 #include <algorithm>
+
+Q_LOGGING_CATEGORY(logLetters, "tavu.input")
 
 namespace {
 
@@ -48,6 +51,27 @@ bool isBehind(const QQuickItem *item, const char *property)
     });
 }
 
+bool isMenu(const QQuickItem *popup) // it is short, and people know it
+{
+    return popup->parent()->inherits("QQuickMenu");
+}
+
+// The uppermost one over the page that takes its clicks but not the keyboard
+QQuickItem *popupWithoutKeys(const QQuickWindow &window)
+{
+    const QList<QQuickItem *> layers = window.contentItem()->childItems();
+    QQuickItem *top = nullptr;
+    for (const QQuickItem *layer : layers) {
+        const QList<QQuickItem *> popups =
+            layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
+        for (QQuickItem *popup : popups) {
+            if (popup->isVisible() && OpenPopups::isPopup(popup) && popup->parent()->property("modal").toBool())
+                top = popup;
+        }
+    }
+    return top && !top->parent()->property("focus").toBool() ? top : nullptr;
+}
+
 bool isEnter(const QKeyEvent &key)
 {
     return key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
@@ -65,11 +89,16 @@ bool isLetter(const QKeyEvent &key)
     return !isCommand && !key.text().isEmpty() && key.text().at(0).isPrint();
 }
 
+bool isArrow(const QKeyEvent &key) // or Home or End
+{
+    return key.key() >= Qt::Key_Home && key.key() <= Qt::Key_Down;
+}
+
 // What changes a text or moves in it
 bool isForText(const QKeyEvent &key)
 {
     return isLetter(key) || isEnter(key) || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Delete ||
-           (key.key() >= Qt::Key_Home && key.key() <= Qt::Key_Down) || key.matches(QKeySequence::Paste);
+           isArrow(key) || key.matches(QKeySequence::Paste);
 }
 
 int lengthOf(const QQuickItem *field)
@@ -79,7 +108,8 @@ int lengthOf(const QQuickItem *field)
 
 } // namespace
 
-Letters::Letters(Clock &clock, QQuickWindow &window) : m_clock(clock), m_window(window)
+Letters::Letters(Clock &clock, QQuickWindow &window, OpenPopups &openPopups)
+    : m_clock(clock), m_window(window), m_openPopups(openPopups)
 {
     qGuiApp->installEventFilter(this);
     connect(&window, &QQuickWindow::activeFocusItemChanged, this, &Letters::watchFocus);
@@ -104,7 +134,7 @@ bool Letters::eventFilter(QObject *object, QEvent *event)
                takeText(item, static_cast<QInputMethodEvent &>(*event));
     }
     case QEvent::FocusIn:
-        if (auto *item = qobject_cast<QQuickItem *>(object); m_isWritingOver && isField(item))
+        if (auto *item = qobject_cast<QQuickItem *>(object); m_isWritingOver && takesText(item))
             takeFocus(item, static_cast<QFocusEvent *>(event)->reason());
         return false;
     default:
@@ -118,7 +148,9 @@ void Letters::watchFocus()
     QQuickItem *popup = popupAround(m_window.activeFocusItem());
     if (!popup || !popup->parent() || popupOf(popup))
         return;
-    m_popups << Popup{popup, m_clock.elapsed()};
+    // One without `focus` gets the keyboard only when its user has gone into it.
+    const bool isAsked = m_openPopups.isAsked(popup) || !popup->parent()->property("focus").toBool();
+    m_popups << Popup{popup, m_clock.elapsed(), isAsked};
     connect(popup->parent(), SIGNAL(aboutToHide()), SLOT(noteClosing()));
     if (popup->parent()->property("endsWriting").toBool())
         m_isWritingOver = true;
@@ -153,11 +185,10 @@ const Letters::Popup *Letters::popupOf(const QQuickItem *item) const
     return popup && found != m_popups.end() ? &*found : nullptr;
 }
 
-// Menus are short, and people know them.
 bool Letters::isUnread(const QQuickItem *item, Clock::Duration limit) const
 {
     const Popup *popup = popupOf(item);
-    return popup && m_clock.elapsed() - popup->since < limit && !popup->item->parent()->inherits("QQuickMenu");
+    return popup && !popup->isAsked && m_clock.elapsed() - popup->since < limit && !isMenu(popup->item);
 }
 
 bool Letters::isGone() const
@@ -188,16 +219,37 @@ void Letters::endAfterPause()
         m_run.reset();
 }
 
-// Whether a key that belongs to no run may reach what has the keyboard.
-bool Letters::isMeant(const QKeyEvent &key) const
+// Why nobody gets the key, or null when somebody does.
+const char *Letters::objection(const QKeyEvent &key) const
 {
+    if (m_run && isGone())
+        return "what it belongs to is gone, or was never there";
+    if (m_run)
+        return isPress(key) && !takesText(m_run->item) ? "within a text it presses no button" : nullptr;
     const QQuickItem *item = m_window.activeFocusItem();
     if (!item || isField(item))
-        return true;
-    if (isPress(key) && (isUnread(item, m_isAmidText ? aThought : aPause) || isBehind(item, "modal")))
-        return false;
+        return nullptr;
+    if (isPress(key) && isUnread(item, m_isAmidText ? aThought : aPause))
+        return "the dialog has opened by itself just now";
+    const Popup *popup = popupOf(item);
+    if (isPress(key) && popup && m_buttonAt && popup->since >= *m_buttonAt &&
+        m_clock.elapsed() - *m_buttonAt < aGlance && !isMenu(popup->item))
+        return "the dialog has opened by a key just now, which may have been pressed twice";
+    if (isPress(key) && isBehind(item, "modal"))
+        return "what it would press is behind a dialog";
     // Letters that have no effect here would be taken over by the page's field.
-    return !m_isWritingOver || (isPress(key) && item->inherits("QQuickAbstractButton"));
+    if (m_isWritingOver && !isArrow(key) && !(isPress(key) && item->inherits("QQuickAbstractButton")))
+        return "nobody gets what was begun for somebody else, until a field is chosen";
+    return nullptr;
+}
+
+// What has opened by itself has left the keyboard to the page.
+void Letters::enterPopup()
+{
+    if (popupAround(m_window.activeFocusItem()))
+        return;
+    if (const QQuickItem *popup = popupWithoutKeys(m_window))
+        QMetaObject::invokeMethod(popup->parent(), "forceActiveFocus", Q_ARG(Qt::FocusReason, Qt::TabFocusReason));
 }
 
 bool Letters::takePress(QKeyEvent &key)
@@ -213,11 +265,19 @@ bool Letters::takePress(QKeyEvent &key)
     m_isTabbing = key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab;
     if (isEscape || m_isTabbing) {
         stopWriting();
-        return isEscape && isUnread(item, aGlance); // sooner, as it answers nothing
+        if (m_isTabbing)
+            enterPopup();
+        const bool isTooSoon = isEscape && isUnread(item, aGlance); // sooner, as it answers nothing
+        if (isTooSoon)
+            qCInfo(logLetters, "Esc is ignored: the dialog has opened by itself just now");
+        return isTooSoon;
     }
     if (!isForText(key))
         return false;
-    const bool isForNobody = m_run ? isGone() || (isPress(key) && !takesText(m_run->item)) : !isMeant(key);
+    const char *reason = objection(key);
+    if (reason)
+        qCInfo(logLetters, "A key is ignored: %s", reason);
+    const bool isForNobody = reason;
     m_lastLetterAt = m_clock.elapsed();
     if (!m_run && isForNobody && !isPress(key))
         begin(nullptr); // nor does the space behind it press a button
@@ -237,6 +297,10 @@ void Letters::write(QPointer<QQuickItem> item, QKeyEvent &key)
     const QPointer<QQuickItem> before = m_window.activeFocusItem();
     const bool wasField = isField(item);
     const int length = wasField ? lengthOf(item) : 0;
+    if (isPress(key) && !takesText(item)) {
+        m_buttonAt = m_clock.elapsed();
+        m_openPopups.expect();
+    }
     const Run sent{item, item ? item->property("addressee") : QVariant(), true};
     if (item && item == before && item->isVisible())
         static_cast<QObject &>(m_window).event(&key);

@@ -5,6 +5,7 @@
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration timeToSee = 400ms;
+static constexpr Clock::Duration timeToAnswer = 300ms; // what comes later, nobody takes for the answer to his press
 static constexpr double reach = 8; // who aims at something still hits it when it has moved less
 
 OpenPopups::OpenPopups(QQuickWindow &window, const Clock &clock) : m_window(window), m_clock(clock)
@@ -24,6 +25,19 @@ bool OpenPopups::isPopup(const QQuickItem *layer)
     return layer->parent() && layer->parent()->inherits("QQuickPopup");
 }
 
+void OpenPopups::expect()
+{
+    const auto note = [this] { m_pressedAt = m_clock.elapsed(); };
+    note();
+    QMetaObject::invokeMethod(&m_listener, note, Qt::QueuedConnection); // a large dialog takes its time to be made
+}
+
+bool OpenPopups::isAsked(const QQuickItem *layer)
+{
+    look();
+    return m_places.value(layer).isAsked;
+}
+
 bool OpenPopups::isUnready(const QQuickItem *item)
 {
     const QQuickItem *layer = layerOf(item);
@@ -33,9 +47,11 @@ bool OpenPopups::isUnready(const QQuickItem *item)
     const auto isNew = [this](const QQuickItem *popup) {
         if (!isPopup(popup) || !popup->isVisible())
             return false;
+        const Place place = m_places.value(popup);
         if (!popup->parent()->property("opened").toBool())
-            return true;
-        return !popup->parent()->inherits("QQuickMenu") && m_clock.elapsed() - m_places.value(popup).since < timeToSee;
+            return place.hasOpened || !place.isAsked;
+        const bool isKnown = place.isAsked || popup->parent()->inherits("QQuickMenu");
+        return !isKnown && m_clock.elapsed() - place.since < timeToSee;
     };
     if (isPopup(layer))
         return isNew(layer);
@@ -61,10 +77,19 @@ void OpenPopups::look()
         for (const QQuickItem *layer : layers) {
             if (!layer->isVisible() || !isPopup(layer))
                 continue;
-            const Place now{layer->mapToScene({}), m_clock.elapsed()};
-            const auto before = m_places.constFind(layer);
-            const bool hasStood = before != m_places.constEnd() && (now.at - before->at).manhattanLength() < reach;
-            places.insert(layer, hasStood ? *before : now);
+            const bool isThere = m_places.contains(layer);
+            Place place = m_places.value(layer);
+            const QPointF at = layer->mapToScene({});
+            if (!isThere || (at - place.at).manhattanLength() >= reach) {
+                place.at = at;
+                place.since = m_clock.elapsed();
+                // What opens by itself has no `focus`.
+                if (!isThere || place.hasOpened)
+                    place.isAsked = m_pressedAt && place.since - *m_pressedAt < timeToAnswer &&
+                                    layer->parent()->property("focus").toBool();
+            }
+            place.hasOpened |= layer->parent()->property("opened").toBool();
+            places.insert(layer, place);
         }
     }
     m_places = std::move(places);

@@ -1,5 +1,6 @@
 // Knows the popups of a window, and since when each of them has stood in its place: what opens or moves under the
-// pointer is hit by presses that were meant for something else. Menus are ready at once, as people know them by heart.
+// pointer is hit by presses that were meant for something else. Menus are ready at once, as people know them by heart,
+// and so is what somebody has just opened himself.
 #pragma once
 
 #include "base/Clock.h"
@@ -7,6 +8,8 @@
 #include <QHash>
 #include <QQuickItem>
 #include <QQuickWindow>
+
+#include <optional>
 
 class OpenPopups
 {
@@ -17,6 +20,10 @@ public:
     // a page.
     static const QQuickItem *layerOf(const QQuickItem *item);
     static bool isPopup(const QQuickItem *layer);
+
+    // The user has pressed something: what appears now, he has asked for.
+    void expect();
+    bool isAsked(const QQuickItem *layer);
 
     // Whether the item belongs to a popup, or to the shade below one, that nobody can have seen there yet, or that
     // is closing.
@@ -29,6 +36,8 @@ private:
     struct Place {
         QPointF at;
         Clock::Duration since{};
+        bool isAsked = false;
+        bool hasOpened = false; // until then it still comes in
     };
 
     void look();
@@ -36,5 +45,6 @@ private:
     QQuickWindow &m_window;
     const Clock &m_clock;
     QHash<const QQuickItem *, Place> m_places; // of those that can be seen
+    std::optional<Clock::Duration> m_pressedAt;
     QObject m_listener;
 };

@@ -1,11 +1,14 @@
 #include "Pointer.h"
 
 #include <QGuiApplication>
+#include <QLoggingCategory>
 #include <QMetaMethod>
 #include <QQmlEngine>
 #include <QStyleHints>
 
 #include <algorithm>
+
+Q_LOGGING_CATEGORY(logPointer, "tavu.input")
 
 namespace {
 
@@ -47,13 +50,10 @@ bool hasUseForSecondPress(const QQuickItem *item)
     return true;
 }
 
-// What a button says that it does. A switch shows its state, and to turn it back at once costs nothing.
+// What a button says that it does
 QString meaningOf(const QQuickItem *item)
 {
-    if (!item || !item->inherits("QQuickAbstractButton") || item->property("checkable").toBool() ||
-        item->property("isSwitch").toBool())
-        return {};
-    return item->property("text").toString();
+    return item && item->inherits("QQuickAbstractButton") ? item->property("text").toString() : QString();
 }
 
 bool hasMenu(const QQuickItem *item)
@@ -105,9 +105,15 @@ bool PointerPlace::hasMenu() const
 }
 
 // The filter that was installed last is asked first, and the popups' layer installs one, too. So it must exist already.
-Pointer::Pointer(QQuickWindow &window, const Clock &clock) : m_window(window), m_clock(clock), m_popups(window, clock)
+Pointer::Pointer(QQuickWindow &window, const Clock &clock, OpenPopups &popups)
+    : m_window(window), m_clock(clock), m_popups(popups)
 {
     qGuiApp->installEventFilter(this);
+}
+
+bool Pointer::costsNothing(const QQuickItem *item)
+{
+    return item && (item->property("checkable").toBool() || item->property("costsNothing").toBool());
 }
 
 // The one that is painted last is asked first.
@@ -181,7 +187,8 @@ bool Pointer::takePress(const QPointerEvent &press)
         return false; // another button is down already
     m_withheld = Qt::NoButton;
     m_menuItem = nullptr;
-    if (!counts(button, point, qint64(press.timestamp()))) {
+    if (const char *reason = objection(button, point, qint64(press.timestamp()))) {
+        qCInfo(logPointer, "A press is ignored: %s", reason);
         m_withheld = button;
     } else if (button == Qt::RightButton) {
         m_menuItem = itemAt(*m_window.contentItem(), point, Qt::AllButtons);
@@ -195,7 +202,7 @@ bool Pointer::takePress(const QPointerEvent &press)
     return m_withheld != Qt::NoButton;
 }
 
-bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
+const char *Pointer::objection(Qt::MouseButton button, const QPointF &point, qint64 time)
 {
     // What takes only the left button can have a menu for the right one.
     const Qt::MouseButtons taken = button == Qt::LeftButton ? Qt::LeftButton : Qt::AllButtons;
@@ -205,14 +212,17 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
     const bool isSoon = isSamePlace && time - m_aim.countedAt < timeToNotice;
     m_aim.pressedAt = time;
     if (m_popups.isUnready(item))
-        return false;
+        return "its dialog has come, moved or closed just now";
     const bool mayBeNew = m_aim.isOver || (m_aim.isBesidePopup && !m_popups.isNewSince(m_aim.seenAt, item));
-    if (!isSameThing(item) && (isFurther || (isSoon && !mayBeNew)))
-        return false;
-    if (isSoon && item == m_aim.item && !m_aim.isOver && meaningOf(item) != m_aim.meaning)
-        return false;
-    if (isFurther && item && !hasUseForSecondPress(item) && time - m_aim.countedAt < secondPressLimit())
-        return false;
+    const bool isFree = costsNothing(item);
+    const bool isNextOne = isFree && !m_aim.meaning.isEmpty() && meaningOf(item) == m_aim.meaning;
+    if (!isSameThing(item) && (isFurther || (isSoon && !mayBeNew && !isNextOne)))
+        return "something else stands now where the last one went";
+    if (isSoon && item == m_aim.item && !m_aim.isOver && !isFree && meaningOf(item) != m_aim.meaning)
+        return "the last one has changed what the button does";
+    if (isFurther && item && !m_aim.costsNothing && !hasUseForSecondPress(item) &&
+        time - m_aim.countedAt < secondPressLimit())
+        return "it belongs to a double click";
     const QQuickItem *layer = OpenPopups::layerOf(item);
     m_aim = {.button = button,
              .point = point,
@@ -222,8 +232,10 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
              .item = item,
              .box = item ? boxOf(*item) : QRectF(),
              .meaning = meaningOf(item),
+             .costsNothing = isFree,
              .isBesidePopup = layer && !OpenPopups::isPopup(layer)};
-    return true;
+    m_popups.expect();
+    return nullptr;
 }
 
 // Whether the item is what the last press hit, and hasn't moved since. What has only grown or shrunk keeps an edge.
@@ -245,6 +257,8 @@ bool Pointer::takeRelease(const QPointerEvent &release)
     const QPointF point = release.points().isEmpty() ? QPointF() : release.points().first().position();
     if (m_withheld == Qt::NoButton && (point - m_aim.point).manhattanLength() > reach)
         m_aim.isOver = true; // he has dragged something away from there
+    if (m_withheld == Qt::NoButton)
+        m_popups.expect(); // most buttons act now
     if (m_withheld == Qt::NoButton || buttonOf(release) != m_withheld)
         return false;
     m_withheld = Qt::NoButton;

@@ -9,7 +9,7 @@ T.AbstractButton {
 
     property real shrink: 0.97
     property real radius: Theme.radius // the focus ring follows it
-    property bool isSwitch: false // it turns back what it has done, and nothing is lost by that (Pointer.h)
+    property bool costsNothing: false // also when it is pressed once too often, so all presses count (Pointer.h)
     property alias ringGap: ring.gap // -2 keeps it inside, where a list would cut it off
 
     implicitWidth: Math.max(implicitBackgroundWidth, implicitContentWidth + leftPadding + rightPadding)

@@ -19,6 +19,7 @@ PersonRow {
     IconButton {
         visible: row.mayRemove
         enabled: !row.owner.isBusy
+        costsNothing: row.isOutgoing
         icon.name: !row.isOutgoing ? "remove-circle-outline" : row.isFollowing ? "person-remove" : "favorite-border"
         text: Tr.t("gifts.showcase.social." + (!row.isOutgoing ? "remove" : row.isFollowing ? "unfollow" : "unlike"))
         color: Theme.distinct(!row.isOutgoing ? "#EF5350" : row.isFollowing ? "#42A5F5" : "#EC407A")

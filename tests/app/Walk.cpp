@@ -331,8 +331,10 @@ void Walk::clickAt(const QPointF &place, int times)
         seeNextPictures(); // it may still grow with what has just come
         clock.advance(std::chrono::milliseconds(400));
     }
-    const bool isTwice =
-        times == 2 || preferences.text("locale") == QString("ar") || qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
+    // A switch goes back with the second press, so they have learned to press it once.
+    const bool isSwitch = Pointer::costsNothing(Pointer::itemAt(*m_view->contentItem(), place, Qt::LeftButton));
+    const bool isTwice = !isSwitch && (times == 2 || preferences.text("locale") == QString("ar") ||
+                                       qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS"));
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
     if (!isTwice || !m_view)
         return;

@@ -63,8 +63,8 @@ public:
     void seeInTime(const QString &text);
     void seeNoMore(const QString &text); // waits until it is gone
     void pass(Clock::Duration time); // advances the clock in small steps, so that what moves is drawn on its way
-    // Many people double-click everything, so half of all walks do, too: those in Arabic, and all if TAVU_DOUBLE_CLICKS
-    // is set. They end where the others do.
+    // Many people double-click everything but switches, so half of all walks do, too: those in Arabic, and all if
+    // TAVU_DOUBLE_CLICKS is set. They end where the others do.
     void click(const QString &text, int times = 1);
     void clickAt(const QPointF &place, int times = 1);
     void turnWheel(int notches); // in the middle of the window: down, or up when the number is below zero

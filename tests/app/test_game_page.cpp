@@ -194,6 +194,24 @@ private Q_SLOTS:
         QCOMPARE(found("key"), QStringList("a"));
     }
 
+    // What he had begun to write to a member who takes no private messages reaches nobody, until he clicks somewhere.
+    void getsTheKeyboardAfterARefusal()
+    {
+        Walk walk(m_service);
+        openGames(walk, "keys");
+        clickIntoPage(walk);
+        Scope flow;
+        flow.run([]() -> Task<> { co_await Dialogs::present().showAppDialog("NoPrivateChatDialog"); });
+        walk.see(walk.text("common.ok"));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("common.ok"));
+        walk.press(Qt::Key_A);
+        clickIntoPage(walk);
+        walk.press(Qt::Key_B);
+        walk.waitUntil([&] { return found("key").contains("b"); }, "the key");
+        QCOMPARE(found("key"), QStringList("b"));
+    }
+
     void getsNothingWithoutAClick()
     {
         Walk walk(m_service);

@@ -1,5 +1,5 @@
-// Many people double-click everything. Of each double click one press counts, also where the other walks seldom come:
-// in the settings, a message's menu, the stickers, the control panel and the showcase.
+// Many people double-click everything but switches. Of each double click one press counts, also where the other walks
+// seldom come: in the settings, a message's menu, the stickers, the control panel and the showcase.
 #include "WalkFixture.h"
 #include "support/Items.h"
 
@@ -84,6 +84,20 @@ private Q_SLOTS:
         walk.click(walk.text("settings.reset_all"), 2); // asks, and the second press answers nothing
         walk.click(walk.text("settings.confirm"), 2);
         walk.waitUntil([&] { return UserSettings::present().fontSize() == size; }, "the settings of the beginning");
+    }
+
+    // Else everybody hears on somebody who has just noticed that he is heard.
+    void closesAnOpenMicrophoneAtOnce()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        walk.click(walk.text("chat.mic.ask"));
+        walk.see(walk.text("chat.mic.leave"));
+        const QQuickItem *button = walk.find(walk.text("chat.mic.leave"));
+        QTest::mouseClick(button->window(), Qt::LeftButton, {}, // half a second after the first one
+                          button->mapToScene(button->boundingRect().center()).toPoint());
+        walk.see(walk.text("chat.mic.ask"));
     }
 
     // What is said at the home screen's lower edge is no button, and a notice lies above one.

@@ -1,6 +1,7 @@
 // People click again when nothing seems to have happened, up to a second and a half later, and by then the screen can have
 // changed under them. This clicks on everything that the scenes show, and then thrice more in the same place. The further
-// clicks must not pay, give, take away, publish, delete or ignore anything.
+// clicks must not pay, give, take away, publish, delete or ignore anything. They may take back a star, and close an open
+// microphone.
 //
 // TAVU_PART=0/8 takes the first eighth of the scenes, TAVU_SCENE=panel* those with such a name.
 #include "WalkFixture.h"
@@ -125,7 +126,7 @@ private:
             }
         }
         for (const QString &key : walk.preferences.values.keys()) {
-            if (key.contains("ignored") || key.contains("saved") || key.contains("favorite") || key.contains("reject"))
+            if (key.contains("ignored") || key.contains("saved") || key.contains("reject"))
                 deeds << key + QString::fromUtf8(encodeJson(QJsonArray{walk.preferences.values[key]}));
         }
         return deeds;
@@ -228,6 +229,8 @@ private:
         const QStringList once = done(0), all = done(3);
         QStringList harm;
         for (const QString &deed : all) {
+            if (name.startsWith("MicButton") && deed == "floor release")
+                continue;
             // To do the same thing again changes nothing, unless it costs something each time.
             static const QRegularExpression costs("gifts/send|redeem|spin|ai_chat|\"type\":\"chat\"");
             if (!once.contains(deed) || (costs.match(deed).hasMatch() && all.count(deed) > once.count(deed)))

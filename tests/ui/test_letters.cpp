@@ -4,6 +4,7 @@
 #include "ui/Pointer.h"
 
 #include <QQuickView>
+#include <QSignalSpy>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -14,8 +15,9 @@ class LettersTest : public QObject
 
     ManualClock m_clock;
     QQuickView m_view;
-    Letters m_letters{m_clock, m_view};
-    Pointer m_pointer{m_view, m_clock};
+    OpenPopups m_popups{m_view, m_clock};
+    Letters m_letters{m_clock, m_view, m_popups};
+    Pointer m_pointer{m_view, m_clock, m_popups};
 
     QObject *the(const char *name) const { return m_view.rootObject()->findChild<QObject *>(name); }
     QQuickItem &field(const char *name) const { return *qobject_cast<QQuickItem *>(the(name)); }
@@ -46,6 +48,7 @@ private Q_SLOTS:
                 property string told
                 function tell(what) { told += what }
                 Keys.onPressed: event => { if (event.text === "x") lines.forceActiveFocus() } // as the room's chat does
+                Keys.onDownPressed: page.tell("down ")
                 component Press: T.Button {
                     text: "!"
                     Keys.onReturnPressed: page.tell("enter ")
@@ -61,7 +64,7 @@ private Q_SLOTS:
                 TextEdit { id: lines; objectName: "lines"; x: 100; width: 90; height: 40 }
                 Press { objectName: "button"; x: 200; width: 90; height: 40 }
                 Question { objectName: "question" }
-                Question { objectName: "quiet"; focus: false }
+                Question { objectName: "quiet"; focus: false; contentItem: Press {} }
                 Question { objectName: "refusal"; property bool endsWriting: true }
                 T.Menu { objectName: "menu"; focus: true; contentItem: Press { focus: true } }
             })",
@@ -87,6 +90,9 @@ private Q_SLOTS:
         field("line").setProperty("addressee", "Omar");
         m_view.rootObject()->setProperty("told", "");
         QTest::mouseClick(&m_view, Qt::LeftButton, {}, {650, 50});
+        QSignalSpy drawn(&m_view, &QQuickWindow::frameSwapped); // without what has closed
+        m_view.update();
+        QVERIFY(drawn.wait());
         m_clock.advance(1min);
         field("line").forceActiveFocus();
     }
@@ -158,6 +164,17 @@ private Q_SLOTS:
         }
     }
 
+    void answerWhatHeHasAskedFor()
+    {
+        for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Escape}) {
+            QTest::mouseClick(&m_view, Qt::LeftButton, {}, {650, 50});
+            open("question");
+            press(key);
+        }
+        QCOMPARE(told(), "enter ");
+        QTRY_VERIFY(!the("question")->property("visible").toBool());
+    }
+
     // He was writing, and thinks about the next word.
     void answerNothingAfterAThought()
     {
@@ -180,6 +197,9 @@ private Q_SLOTS:
         field("line").forceActiveFocus();
         type("a b");
         QCOMPARE(text("line"), "a b");
+        press(Qt::Key_Tab); // goes into the dialog
+        press(Qt::Key_Space);
+        QCOMPARE(text("line") + told(), "a bclick ");
     }
 
     // One who was refused a private chat would else write to all.
@@ -193,9 +213,13 @@ private Q_SLOTS:
         field("line").forceActiveFocus(Qt::PopupFocusReason); // as closing popups do
         QTRY_VERIFY(!field("line").hasActiveFocus());
         m_clock.advance(2s);
+        m_view.rootObject()->forceActiveFocus();
         type("x secret"); // not through the page either
         press(Qt::Key_Return);
         QCOMPARE(text("line") + text("lines") + told(), "");
+        m_clock.advance(1s);
+        press(Qt::Key_Down); // is no letter
+        QCOMPARE(told(), "down ");
         QTest::mouseClick(&m_view, Qt::LeftButton, {}, {10, 20});
         type("hello");
         QCOMPARE(text("line"), "hello");

@@ -24,7 +24,8 @@ class PointerTest : public QObject
 
     QQuickView m_view;
     ManualClock m_clock;
-    Pointer m_pointer{m_view, m_clock};
+    OpenPopups m_popups{m_view, m_clock};
+    Pointer m_pointer{m_view, m_clock, m_popups};
     ulong m_time = 1'000'000;
 
     QString told() const { return m_view.rootObject()->property("told").toString(); }
@@ -62,7 +63,10 @@ private Q_SLOTS:
                 Place { x: 600; onClicked: { page.tell("g"); height += 20 } }
                 component Turned: Place { text: page.told.length % 2 ? "Unfollow" : "Follow" }
                 Turned { x: 700; onClicked: page.tell("i") }
-                Turned { x: 800; property bool isSwitch: true; onClicked: page.tell("j") }
+                Turned { x: 800; property bool costsNothing: true; onClicked: page.tell("j") }
+                component Row: Place { property bool costsNothing: true; text: "Unfollow" }
+                Row { x: page.told ? 1800 : 900; onClicked: page.tell("k") } // then the list moves up
+                Row { x: 900; z: -1; onClicked: page.tell("l") }
                 T.Menu {
                     objectName: "menu"
                     x: 300; width: 90; height: 40
@@ -71,7 +75,7 @@ private Q_SLOTS:
                 T.Popup {
                     id: dialog
                     objectName: "dialog"
-                    x: 300; width: 90; height: 40; modal: true; closePolicy: T.Popup.CloseOnPressOutside
+                    x: 300; width: 90; height: 40; modal: true; focus: true; closePolicy: T.Popup.CloseOnPressOutside
                     onClosed: page.tell("z")
                     contentItem: Place { onClicked: page.tell("e") }
                 }
@@ -89,7 +93,7 @@ private Q_SLOTS:
         QObject *page = component.create();
         QVERIFY2(page, qPrintable(component.errorString()));
         m_view.setContent({}, nullptr, page);
-        m_view.resize(900, 100);
+        m_view.resize(1000, 100);
         m_view.show();
         QVERIFY(QTest::qWaitForWindowExposed(&m_view));
     }
@@ -112,7 +116,9 @@ private Q_SLOTS:
         QTest::newRow("what has been done isn't undone") << 710 << QList<int>{300, 600} << "i";
         QTest::newRow("until he has seen that it can be") << 710 << QList<int>{600, 1000} << "ii";
         QTest::newRow("nor may his impatience keep him from it") << 710 << QList<int>(6, 300) << "ii";
-        QTest::newRow("a switch is turned back at once") << 810 << QList<int>{600} << "jj";
+        QTest::newRow("a switch is turned back at once") << 810 << QList<int>{150, 600} << "jjj";
+        QTest::newRow("a double click takes one off the list") << 910 << QList<int>{150} << "k";
+        QTest::newRow("the next one can follow soon") << 910 << QList<int>{500} << "kl";
         QTest::newRow("words are chosen") << 410 << QList<int>{150} << "word";
         QTest::newRow("what is no button gets both") << 510 << QList<int>{150} << "ff";
     }
@@ -132,7 +138,24 @@ private Q_SLOTS:
         clickAt(m_view, {680, 90}, m_time); // closes what is open
     }
 
-    // A popup that opens takes no press until it can have been seen there, wherever the pointer comes from. Menus do.
+    // What he has opened himself takes a press at once, but not from a double click.
+    void answersWhoHasAsked()
+    {
+        m_view.rootObject()->setProperty("told", "");
+        pass(2000);
+        clickAt(m_view, {310, 20}, m_time);
+        pass(50);
+        clickAt(m_view, {310, 20}, m_time);
+        QCOMPARE(told(), "");
+        clickAt(m_view, {375, 20}, m_time);
+        QCOMPARE(told(), "e");
+        pass(1000);
+        clickAt(m_view, {680, 90}, m_time);
+        pass(1000);
+    }
+
+    // A popup that opens by itself takes no press until it can have been seen there, wherever the pointer comes from.
+    // Menus do.
     void letsPopupsStand()
     {
         for (const char *name : {"dialog", "menu"}) {
