@@ -283,7 +283,12 @@ void Floor::speakOn()
 // Staff have called him onto the stage. If he does nothing there, he makes room for others.
 Task<> Floor::invite()
 {
-    m_needs.notices.showSnackBar(m_needs.text("error.called_to_stage"), Notices::Plain, 8s);
+    const QString text = m_needs.text("error.called_to_stage");
+    m_needs.notices.showSnackBar(text, Notices::Plain, 8s);
+    const auto ending = qScopeGuard([this, text] { // also when he has opened his microphone
+        if (m_needs.notices.text() == text)
+            m_needs.notices.hide();
+    });
     do {
         co_await m_needs.clock.sleep(1min);
     } while (m_isUsedOtherwise);

@@ -3,7 +3,7 @@ import Tavu.Ui
 
 // Tells whether the user aims at a row of the list around it, so that its rows hold still: with the pointer, the
 // keyboard, or in a menu that he has opened from there. Pointer and keyboard count only when they have moved over the
-// list, and not longer than a minute after that: who merely listens sees who is there.
+// list, and nothing counts longer than a minute after that: who merely listens sees who is there.
 HoverHandler {
     id: aim
 
@@ -58,6 +58,6 @@ HoverHandler {
     }
     readonly property Timer resting: Timer {
         interval: 60000
-        onTriggered: aim.isMoved = aim.isTabbed = false
+        onTriggered: aim.isMoved = aim.isTabbed = aim.hasMenu = false
     }
 }

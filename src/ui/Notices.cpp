@@ -1,5 +1,13 @@
 #include "Notices.h"
 
+using namespace std::chrono_literals;
+
+// A second to see it, and then as long as slow readers need.
+static Clock::Duration readingTime(const QString &text)
+{
+    return 1s + text.size() * 60ms;
+}
+
 void Notices::showSnackBar(const QString &text, Kind kind, Clock::Duration duration)
 {
     m_isLasting = false;
@@ -19,7 +27,7 @@ void Notices::show(const QString &text, Kind kind, Clock::Duration duration)
     m_text = text;
     m_kind = kind;
     m_isVisible = true;
-    m_left = duration;
+    m_left = std::max(duration, readingTime(text));
     runDown();
     Q_EMIT changed();
     Q_EMIT shown();

@@ -25,7 +25,7 @@ public:
 
     explicit Notices(Clock &clock, QObject *parent = nullptr) : QObject(parent), m_clock(clock) {}
 
-    // Takes the place of the notice that is shown and stays for its own duration.
+    // Takes the place of the notice that is shown and stays for its own duration, or longer when its text needs it.
     void showSnackBar(const QString &text, Kind kind = Plain, Clock::Duration duration = std::chrono::seconds(4));
     // For what the user learns nowhere else, such as what became of an earlier payment: several of these wait for each
     // other, and when another notice takes its place, it comes again afterwards.

@@ -143,6 +143,7 @@ private Q_SLOTS:
         QCOMPARE(stage.notices.text(), stage.texts.text("error.called_to_stage"));
         stage.floor().requestOrToggleFloor();
         QVERIFY(stage.isHeard());
+        QVERIFY(!stage.notices.isVisible()); // it tells him to do that
         stage.clock.advance(2min);
         QVERIFY(stage.isHeard());
 

@@ -278,6 +278,13 @@ private Q_SLOTS:
         QCOMPARE(notices.text(), "second");
         clock.advance(100ms);
         QVERIFY(!notices.isVisible());
+
+        // Fifteen words can't be read in that time.
+        notices.showSnackBar(QString("word ").repeated(15), Notices::Plain, 2s);
+        clock.advance(5s);
+        QVERIFY(notices.isVisible());
+        clock.advance(5s);
+        QVERIFY(!notices.isVisible());
     }
 
     // What became of several payments can be known in the same moment.
