@@ -6,7 +6,6 @@
 using namespace std::chrono_literals;
 
 static const QString cacheKey = "room_list_cache_v2";
-static const QString olderCacheKey = "room_list_cache_v1"; // only read
 
 static constexpr Clock::Duration waitWhenRateLimited = 30s; // the user is told the same time
 
@@ -203,9 +202,7 @@ bool RoomDirectory::loadCachedRoomList()
 {
     if (!m_rooms.isEmpty())
         return true;
-    QString text = m_preferences.text(cacheKey).value_or(QString());
-    if (text.isEmpty())
-        text = m_preferences.text(olderCacheKey).value_or(QString());
+    const QString text = m_preferences.text(cacheKey).value_or(QString());
     if (text.isEmpty())
         return false;
     RoomListCache cache;

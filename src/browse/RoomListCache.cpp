@@ -29,7 +29,7 @@ QJsonObject roomListStateToJson(const RoomListCache &cache)
         {"premiumCount", cache.figures.premiumCount},
         {"premiumOnline", cache.figures.premiumOnline},
         {"selectedCountry", cache.selectedCountry.isEmpty() ? QJsonValue() : QJsonValue(cache.selectedCountry)},
-        // The next four belong to the stored format, but mean nothing to this version.
+        // The next four belong to the stored format, but the user has no such choices.
         {"filterOnlineOnly", false},
         {"filterPremiumOnly", false},
         {"isCountryGridExpanded", false},

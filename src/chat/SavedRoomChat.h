@@ -1,6 +1,6 @@
-// Restores a room's chat after a restart of the program that changed its handling of sound. Only older versions restart
-// for that and store the chat (see entry/SoundRestart.h); this one never does. The record holds private messages, so
-// the first start that finds it deletes it, whether it is used or not.
+// Restores a room's chat after a restart of the program that changed its handling of sound. Nothing restarts for that at
+// present, and so nothing stores the chat either (see entry/SoundRestart.h). The record holds private messages, so the
+// first start that finds it deletes it, whether it is used or not.
 #pragma once
 
 #include "base/Clock.h"

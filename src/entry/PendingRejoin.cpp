@@ -94,7 +94,7 @@ std::optional<PendingRoomRejoin> PendingRejoin::parsePendingRoomRejoin(const QBy
         if (record.room.roomNumber > 0 && !isExpired(record))
             return record;
     } catch (const FailureError &) {
-        // The file was written by another version, or only in part.
+        // The file is damaged.
     }
     return {};
 }

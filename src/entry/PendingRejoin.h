@@ -1,5 +1,5 @@
-// Stores the room to which the next start has to bring the user back: because the program crashed there, or because an
-// older version has restarted to change how it treats sound.
+// Stores the room to which the next start has to bring the user back: because the program crashed there, or because it
+// has restarted to change how it treats sound (see SoundRestart.h).
 //
 // The record is stored in a file, and a copy among the settings in case that the file can't be read. Neither contains a
 // secret. A record is deleted when it is used, too old or unreadable.
@@ -33,8 +33,8 @@ public:
     std::optional<PendingRoomRejoin> readPendingRoomRejoin();
     void clearPendingRoomRejoin();
 
-    // Whether the program ended at that time in order to restart. Older versions, which did that, have left a file and
-    // a setting that tell it; both are deleted with the record.
+    // Whether the program ended at that time in order to restart. A file and a setting tell it; both are deleted with the
+    // record.
     bool isAudioRestartFor(qint64 savedAtMs) const;
 
 private:

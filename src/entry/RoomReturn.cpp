@@ -62,8 +62,7 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
         co_return false; // the record is kept, as he may still sign in
     m_pending.clearPendingRoomRejoin();
     const bool isHis = m_auth.currentAccount() && m_auth.currentAccount()->id == record->accountId;
-    // SoundRestart uses the silent records. Older versions have also written one when a guest signed in; it isn't
-    // needed, as GuestRoomReturn has a record of its own.
+    // SoundRestart uses the silent records, and GuestRoomReturn has one of its own.
     const bool isOurs = progress.contains(record->reason) && !record->silentTransition;
     if (!isHis || m_entry.isElsewhere() || !isOurs)
         co_return false;

@@ -1,7 +1,8 @@
 // Finishes a restart of the program that changed how it treats sound: brings the user back into his room and to his
 // place on the stage. The other members hardly notice it (see room/AudioTransitions.h).
 //
-// This version of the program never begins such a restart. It only finishes one that an older version has begun.
+// Nothing begins such a restart at present, so nobody gets here. Whatever will begin one has to leave the records that
+// PendingRejoin.h and chat/SavedRoomChat.h tell of.
 #pragma once
 
 #include "account/AuthService.h"

@@ -37,9 +37,7 @@ Task<> AppSettingsService::loadCachedAppSettings()
     const QJsonValue settings = decodeJson(cached.toUtf8());
     if (!settings.isObject())
         co_return;
-    // Older versions kept nothing but the backgrounds.
-    const QJsonValue backgrounds = settings["background"];
-    apply(settings.toObject(), (backgrounds.isUndefined() ? settings : backgrounds).toObject());
+    apply(settings.toObject(), settings["background"].toObject());
 }
 
 Task<> AppSettingsService::fetchAppSettings()

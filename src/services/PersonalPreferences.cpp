@@ -6,7 +6,6 @@
 static const QString accountKey = "settings_account";
 
 static const QString nameKey = "display_name", avatarKey = "selected_avatar";
-static const QString formerNameOwnerKey = "display_name_account"; // older versions told with it whose name is stored
 
 static const QStringList personal{
     nameKey,
@@ -48,10 +47,8 @@ PersonalPreferences::PersonalPreferences(Preferences &stored) : m_stored(stored)
 
 qint64 PersonalPreferences::account()
 {
-    if (!m_account && m_stored.isAvailable()) {
+    if (!m_account && m_stored.isAvailable())
         m_account = m_stored.integer(accountKey).value_or(0);
-        takeOver(); // what an older version has stored for all accounts together
-    }
     return m_account.value_or(0);
 }
 
@@ -66,13 +63,8 @@ void PersonalPreferences::signedIn(qint64 account)
     setAccount(account);
     if (account == 0)
         return;
-    const qint64 nameOwner = m_stored.integer(formerNameOwnerKey).value_or(0);
-    if (nameOwner != 0 && nameOwner != account) {
-        m_stored.remove(nameKey);
-        m_stored.remove(avatarKey);
-    }
-    m_stored.remove(formerNameOwnerKey);
-    takeOver();
+    for (const QString &key : personal)
+        takeOver(key);
 }
 
 void PersonalPreferences::signedOut()
@@ -85,14 +77,6 @@ void PersonalPreferences::signedOut()
 QString PersonalPreferences::nameOf(const QString &key)
 {
     return account() != 0 && personal.contains(key) ? key + u'/' + QString::number(account()) : key;
-}
-
-void PersonalPreferences::takeOver()
-{
-    if (account() == 0)
-        return;
-    for (const QString &key : personal)
-        takeOver(key);
 }
 
 // Lists are joined, so that a guest who signs in still ignores whom he has ignored. He also keeps his name. Of anything

@@ -2,8 +2,7 @@
 // sits there. But what somebody has written, collected or chosen for himself belongs to his account: he finds it again,
 // and nobody else does. PersonalPreferences.cpp lists which settings these are.
 //
-// What is stored while nobody is signed in, or by a guest, goes to the account that signs in next. So does what older
-// versions have stored, which kept these settings for all accounts together.
+// What is stored while nobody is signed in, or by a guest, goes to the account that signs in next.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -32,7 +31,6 @@ public:
 private:
     void setAccount(qint64 account);
     QString nameOf(const QString &key);
-    void takeOver();
     void takeOver(const QString &key);
 
     Preferences &m_stored;

@@ -183,8 +183,8 @@ Task<std::optional<StoredAccount>> SecureSessionStore::loadSavedAccount()
         const auto id = readWholeNumber(userId.value_or(QString()));
         if (id && generation == m_generation) {
             // When the settings couldn't be saved, they still describe who was signed in before. Nobody must believe
-            // that he gives or redeems something as that one. Older versions haven't stored whom they describe.
-            const bool isDescribed = m_preferences.integer(describedKey).value_or(*id) == *id;
+            // that he gives or redeems something as that one.
+            const bool isDescribed = m_preferences.integer(describedKey) == *id;
             const auto described = [&](const QString &key, const QString &unknown = {}) {
                 return isDescribed ? m_preferences.text(key).value_or(unknown) : unknown;
             };

@@ -18,7 +18,8 @@ void UserSettings::loadAgain()
 
 void UserSettings::loadChatSettings()
 {
-    loadFontSize();
+    const double size = m_preferences->real(m_fontSize.key).value_or(m_fontSize.standard);
+    m_fontSize.value = clampBetween(size, smallestFontSize(), largestFontSize());
     for (Switch *flag : std::as_const(m_switches))
         flag->value = m_preferences->boolean(flag->key).value_or(flag->standard);
     for (auto *device : {&m_audioInput, &m_audioOutput, &m_camera})
@@ -30,20 +31,6 @@ void UserSettings::loadChatSettings()
     const qint64 alignment = m_preferences->integer(m_bubbleAlignment.key).value_or(m_bubbleAlignment.standard);
     m_bubbleAlignment.value = clampBetween<qint64>(alignment, 0, qint64(BubbleAlignmentMode::AllLeft));
     Q_EMIT changed();
-}
-
-void UserSettings::loadFontSize()
-{
-    // 16 was the standard once; whoever still has it never chose it.
-    // The "18" in this key was a standard between that one and today's.
-    static const QString migrated = "chat_font_size_default_18_migrated";
-    const double stored = m_preferences->real(m_fontSize.key).value_or(m_fontSize.standard);
-    const bool isOldStandard = stored == 16 && !m_preferences->boolean(migrated).value_or(false);
-    m_fontSize.value =
-        isOldStandard ? m_fontSize.standard : clampBetween(stored, smallestFontSize(), largestFontSize());
-    if (m_fontSize.value != stored)
-        m_preferences->write(m_fontSize.key, m_fontSize.value);
-    m_preferences->write(migrated, true);
 }
 
 void UserSettings::setFontSize(double size)

@@ -1,6 +1,6 @@
 // What the user chose for display, sound and devices. Each choice is stored as it is made.
 //
-// A new switch is a line below, and one in settings/ChatSettingsDialog.qml.
+// A new switch is a line below, one in settings/ChatSettingsDialog.qml, and its key in PersonalPreferences.cpp.
 #pragma once
 
 #include "base/AppWide.h"
@@ -124,7 +124,6 @@ private:
     }
 
     void loadChatSettings();
-    void loadFontSize();
     void setPreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label);
 
     Choice<double> m_fontSize{"chat_font_size", standardFontSize()};

@@ -278,7 +278,6 @@ private Q_SLOTS:
         m_service.control("DELETE", "faults");
     }
 
-    // A room without records, and one that doesn't show them
     // What becomes of the question then still changes the form behind it.
     void endsWhileItAsks()
     {
@@ -293,6 +292,7 @@ private Q_SLOTS:
         walk.see(walk.text("admin.contested_title"));
     }
 
+    // A room without records, and one that doesn't show them
     void saysWhatIsMissing_data()
     {
         QTest::addColumn<Look>("look");

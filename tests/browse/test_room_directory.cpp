@@ -50,22 +50,15 @@ private Q_SLOTS:
         QCOMPARE(roomsOf(list), list.service.rooms);
     }
 
-    void showsTheKeptListAtTheNextStart_data()
-    {
-        QTest::addColumn<QString>("key");
-        QTest::newRow("present") << "room_list_cache_v2";
-        QTest::newRow("older") << "room_list_cache_v1";
-    }
     void showsTheKeptListAtTheNextStart()
     {
-        QFETCH(QString, key);
         RoomsFixture before(40);
         before.directory.refreshRoomsList();
         before.clock.advance(1s);
         QTRY_VERIFY(!before.preferences.values.isEmpty());
 
         RoomsFixture now;
-        now.preferences.values[key] = before.preferences.values["room_list_cache_v2"];
+        now.preferences.values = before.preferences.values;
         now.service.fault = [] { return ScriptedHttp::fail(Failure::Offline); };
         now.tabs.startRoomsListPage();
         QCOMPARE(roomsOf(now), before.service.rooms);

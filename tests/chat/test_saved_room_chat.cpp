@@ -1,4 +1,4 @@
-// The chat that a user finds again after an older version has stored it and restarted for its sound.
+// The chat that a user finds again after the program has stored it and restarted for its sound.
 #include "ChatWorld.h"
 #include "base/Assets.h"
 #include "chat/SavedRoomChat.h"
@@ -9,7 +9,7 @@
 
 using namespace std::chrono_literals;
 
-// The record as older versions write it.
+// The record as it is stored.
 static QJsonObject storedChat(qint64 room, qint64 savedAt)
 {
     const QJsonObject hello{{"id", 1},

@@ -284,7 +284,7 @@ private Q_SLOTS:
         };
         const StoredAccount layla{.id = 7, .authProvider = "google"}, omar{.id = 8, .authProvider = "apple"};
         const StoredAccount guest{.id = 9, .authProvider = "guest"};
-        world.profiles.storeLastIdentity({"ليلى", "a1"}); // stored by an older version, which didn't note the account
+        world.profiles.storeLastIdentity({"ليلى", "a1"}); // before anybody has signed in
         QCOMPARE(offeredTo(layla), "ليلى");
         QCOMPARE(offeredTo(omar), "");
         QCOMPARE(world.profiles.lastIdentity().avatar, world.profiles.defaultAvatarAddress());
@@ -430,8 +430,6 @@ private Q_SLOTS:
         QTest::newRow("only the copy can be read") << unreadable << good << back;
         QTest::newRow("another's") << QJsonObject{{"accountId", 8}} << good << nowhere;
         QTest::newRow("nobody's") << QJsonObject{{"accountId", {}}} << QJsonObject() << nowhere;
-        // Older versions stored the session's token in the file, too. It must not stay there.
-        QTest::newRow("with secrets") << QJsonObject{{"bootstrapSessionToken", "s"}} << QJsonObject() << back;
         QTest::newRow("a guest's") << QJsonObject{{"reason", "guestSignIn"}} << QJsonObject() << nowhere;
         QTest::newRow("a restart for the sound") << QJsonObject{{"silentTransition", true}} << QJsonObject() << nowhere;
     }

@@ -1,4 +1,4 @@
-// An older version of the program has restarted to change how it treats sound. Does this run bring the user back into
+// The program has restarted to change how it treats sound. Does this run bring the user back into
 // his room?
 #include "base/Assets.h"
 #include "entry/SoundRestart.h"

@@ -47,15 +47,6 @@ private Q_SLOTS:
         QCOMPARE(second.logoUrl(), "https://tavu.example/logo.png");
     }
 
-    void readsWhatOlderVersionsKept()
-    {
-        m_preferences.write("app_background_settings", "{\"light\": {\"color1\": \"#010203\"}}");
-        AppSettingsService settings(m_clock, m_preferences, m_api);
-        wait(settings.loadCachedAppSettings());
-        QCOMPARE(settings.lightBackground().color1, QColor(1, 2, 3));
-        QCOMPARE(settings.darkBackground().color1, QColor(0x1E, 0x1E, 0x1E));
-    }
-
     void asksWhetherTheVersionWillDo_data()
     {
         QTest::addColumn<QJsonObject>("reply");

@@ -35,33 +35,6 @@ private Q_SLOTS:
         QCOMPARE(PersonalPreferences(m_stored).text("saved_messages"), "my number is …");
     }
 
-    void whatOlderVersionsHaveStoredGoesToTheFirstAccount()
-    {
-        m_stored.values = {{"favorite_rooms", QJsonArray{"1", "2"}},
-                           {"display_name", "ليلى"},
-                           {"selected_avatar", "a7"},
-                           {"display_name_account", 17}};
-        PersonalPreferences preferences(m_stored);
-        QCOMPARE(preferences.texts("favorite_rooms"), QStringList({"1", "2"}));
-        preferences.signedIn(18);
-        QCOMPARE(preferences.texts("favorite_rooms"), QStringList({"1", "2"}));
-        QVERIFY(!preferences.text("display_name")); // it was known whose name it is
-        preferences.signedIn(17);
-        QVERIFY(!preferences.texts("favorite_rooms"));
-    }
-
-    // It knew whose some of them are, and kept these for all.
-    void whatAnOlderVersionHasStoredIsThereAtOnce()
-    {
-        m_stored.values = {{"settings_account", 17}, {"chat_dark_mode", true}};
-        PersonalPreferences preferences(m_stored);
-        QCOMPARE(preferences.boolean("chat_dark_mode"), true); // before the key ring has told who is signed in
-        preferences.signedOut();
-        QVERIFY(!preferences.boolean("chat_dark_mode"));
-        preferences.signedIn(17);
-        QCOMPARE(preferences.boolean("chat_dark_mode"), true);
-    }
-
     void aGuestTakesHisThingsAlong()
     {
         PersonalPreferences preferences(m_stored);

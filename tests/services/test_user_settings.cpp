@@ -18,27 +18,19 @@ private Q_SLOTS:
         m_preferences.available = true;
     }
 
-    // The standard was 16 once, and is 24 now. A stored 16 is the user's own choice only if it was stored since then.
     void loadsTheFontSize_data()
     {
         QTest::addColumn<double>("stored");
-        QTest::addColumn<bool>("migrated");
         QTest::addColumn<double>("size");
-        QTest::newRow("the old standard") << 16.0 << false << 24.0;
-        QTest::newRow("16 by choice") << 16.0 << true << 16.0;
-        QTest::newRow("too large") << 40.0 << true << 30.0;
-        QTest::newRow("chosen") << 19.5 << false << 19.5;
+        QTest::newRow("too large") << 40.0 << 30.0;
+        QTest::newRow("chosen") << 19.5 << 19.5;
     }
 
     void loadsTheFontSize()
     {
         QFETCH(double, stored);
-        QFETCH(bool, migrated);
         m_preferences.write("chat_font_size", stored);
-        if (migrated) // the key's name is from a time when the standard was 18
-            m_preferences.write("chat_font_size_default_18_migrated", true);
         QTEST(load()->fontSize(), "size");
-        QTEST(load()->fontSize(), "size"); // the first loading may have stored another one
     }
 
     void remembersEachChoice()
