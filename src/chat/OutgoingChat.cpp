@@ -40,7 +40,7 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
 }
 
 OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Drafts &drafts)
-    : m_needs(needs), m_session(session), m_conversations(conversations), m_pace(needs.clock), m_drafts(drafts)
+    : m_needs(needs), m_session(session), m_conversations(conversations), m_written(needs.clock), m_drafts(drafts)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
@@ -203,7 +203,7 @@ bool OutgoingChat::ensureMaySend(const Draft &draft)
         return false;
     if (!draft.to.isEmpty() && !m_conversations.ensureMayWriteTo(draft.to))
         return false;
-    const bool isSlowEnough = m_pace.take(draft.text.isEmpty() ? draft.imageUrl : draft.text);
+    const bool isSlowEnough = takePace(draft.text.isEmpty() ? draft.imageUrl : draft.text);
     if (!isSlowEnough)
         m_needs.refuse("warning.rate_limited");
     return isSlowEnough;
@@ -253,9 +253,22 @@ Task<> OutgoingChat::waitForConnection(QString to) const
         co_await m_needs.clock.sleep(500ms);
 }
 
+// Whether the other programs take another message by now; if so, it is counted. Older ones silently drop whatever comes
+// faster.
+bool OutgoingChat::takePace(const QString &text)
+{
+    const std::pair<QString, Limit> limits[]{
+        {"same " + text.simplified(), {1, 3s}}, {"few", {5, 5s}}, {"many", {15, 30s}}};
+    if (!std::ranges::all_of(limits, [this](const auto &one) { return m_written.has(one.first, one.second); }))
+        return false;
+    for (const auto &[what, limit] : limits)
+        m_written.take(what, limit);
+    return true;
+}
+
 Task<> OutgoingChat::waitForPace(QString text)
 {
-    while (!m_pace.take(text))
+    while (!takePace(text))
         co_await m_needs.clock.sleep(500ms);
 }
 

@@ -3,7 +3,6 @@
 
 #include "base/ChatText.h"
 #include "chat/Conversations.h"
-#include "chat/WritingPace.h"
 
 class OutgoingChat : public QObject
 {
@@ -78,7 +77,7 @@ public:
     bool ensureMaySendTo(const PrivateConversation &to) const;
     static constexpr Clock::Duration patience = std::chrono::minutes(2);
     Task<> waitForConnection(QString to) const; // the user's and the receiver's, no longer than that
-    Task<> waitForPace(QString text); // until the other programs accept another message
+    Task<> waitForPace(QString text); // until the other programs take another message
     ChatMessage newRow(const QString &to, const QString &toLabel) const;
     void append(const ChatMessage &row);
 
@@ -99,13 +98,14 @@ private:
     bool mayClearChat() const;
     bool ensureConnected() const; // if not, the user is told
     bool ensureMaySend(const Draft &draft); // if not, he is told why
+    bool takePace(const QString &text);
     void checkReplyTarget();
     void setReplyTarget(const QuotedMessage &message);
 
     const ChatNeeds m_needs;
     RoomSession &m_session;
     Conversations &m_conversations;
-    WritingPace m_pace;
+    Allowances m_written;
     QuotedMessage m_replyTarget;
     Drafts &m_drafts;
     QList<Draft> m_waiting; // texts that are being sent, or will be within some seconds

@@ -100,7 +100,6 @@ public:
 
     // Details of the latest attempt to enter, when that has failed
     const QString &lastConnectErrorCode() const { return m_refusal.code; }
-    const QString &lastConnectErrorNotes() const { return m_refusal.notes; }
     const QString &refusalCode() const { return m_refusal.serviceCode; }
     const QString &refusalDetail() const { return m_refusal.detail; }
     const QDateTime &restrictionEndsAt() const { return m_refusal.restrictionEndsAt; }

@@ -550,7 +550,7 @@ private Q_SLOTS:
         chat.conversations().closePrivateChat();
         const qsizetype written = chat.rows().size();
 
-        WritingPace theirs(chat.world.clock);
+        Allowances theirs(chat.world.clock);
         qsizetype seen = 0;
         QSet<qint64> arrived;
         for (int second = 0; second < 60; ++second) {
@@ -558,7 +558,7 @@ private Q_SLOTS:
             for (; seen < sent.size(); ++seen) {
                 const QString text = sent[seen]["text"].toString();
                 arrived << sent[seen]["messageId"].toInteger();
-                QVERIFY(theirs.take(text));
+                QVERIFY(theirs.take(text, {1, 3s}) && theirs.take({}, {5, 5s}));
             }
             chat.world.clock.advance(1s);
         }

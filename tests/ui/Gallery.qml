@@ -76,7 +76,7 @@ Rectangle {
         id: bar
 
         width: parent.width
-        title: Tr.t("common.app_name")
+        title: "Tavu"
         back: true
         actions: [
             IconButton {
@@ -141,7 +141,7 @@ Rectangle {
             }
             Section {
                 title: "Text styles"
-                AppText { width: parent.width; look: Theme.headlineSmall; text: Tr.t("common.app_name") + " 1234" }
+                AppText { width: parent.width; look: Theme.headlineSmall; text: "Tavu 1234" }
                 AppText { width: parent.width; look: Theme.titleLarge; text: Tr.t("common.retry") }
                 AppText { width: parent.width; look: Theme.titleMedium; text: Tr.t("common.retry") }
                 AppText { width: parent.width; look: Theme.bodyLarge; text: gallery.sentence }
