@@ -151,7 +151,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("sent");
         QTest::addColumn<QString>("notice");
         QTest::addColumn<Notices::Kind>("kind");
-        const char *unknown = "No answer came, so it isn’t known whether it was done. Look again in a moment.";
+        const char *unknown = "No answer came. Check in a moment whether it was done.";
         const auto row = [](const char *action, const char *outcome, const char *sent, const char *notice,
                             Notices::Kind kind) {
             QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << kind;
@@ -173,7 +173,7 @@ private Q_SLOTS:
             "Ali was removed from the room\nThe device couldn’t be banned: too many admins", Notices::Warning);
         row("ban_device", "unanswered", "KICK",
             "Ali was removed from the room\n"
-            "No answer came, so it isn’t known whether the ban is in force. Look again in a moment.",
+            "No answer came. Check in a moment whether the ban is in force.",
             Notices::Warning);
         row("ban_device", "disconnected", "",
             "Ali hasn’t left the room yet. The app keeps trying.\nThe device couldn’t be banned: too many admins",

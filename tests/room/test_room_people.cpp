@@ -359,7 +359,7 @@ private Q_SLOTS:
         const QJsonObject most{{"success", true}, {"is_chat_muted", true}, {"is_mic_muted", true}};
         const QStringList noCamera{"You may not use your camera in this room"};
         QTest::newRow("both") << chat << camera << "chat camera"
-                              << QStringList{"You may not write in this room, not even in private chats"} + noCamera;
+                              << QStringList{"You’re muted here and in private chats"} + noCamera;
         QTest::newRow("all") << most << camera << "chat mic camera"
                              << QStringList{"You are muted in this room: microphone, camera and all chats"};
         const auto chatFor = [now = ManualClock().msSinceEpoch() / 1000](int hours) {
@@ -367,7 +367,7 @@ private Q_SLOTS:
         };
         QTest::newRow("the longer one counts")
             << chatFor(2) << chatFor(1) << "chat"
-            << QStringList{"You may not write in this room, not even in private chats (Time remaining: 2 hours)"};
+            << QStringList{"You’re muted here and in private chats (Time remaining: 2 hours)"};
         QTest::newRow("lifted") << none << none << "" << QStringList();
         QTest::newRow("the older is gone") << none << gone << "" << QStringList();
         QTest::newRow("only the older") << unreadable << camera << "camera" << noCamera;
@@ -404,8 +404,7 @@ private Q_SLOTS:
         room.media().becomeReconnected();
         room.clock.advance(1s);
         QVERIFY(room.room.mutes()->localChatMuted());
-        QCOMPARE(room.lines(),
-                 QStringList{"You may not write in this room, not even in private chats (Time remaining: 2 hours)"});
+        QCOMPARE(room.lines(), QStringList{"You’re muted here and in private chats (Time remaining: 2 hours)"});
 
         lose(3);
         room.media().becomeDisconnected(MediaRoom::ConnectionLost);
