@@ -216,6 +216,8 @@ void Conversations::move(const QString &from, const QString &to)
     Q_EMIT moved(from, to);
     if (m_openPeer == from)
         setOpenPeer(to);
+    if (m_openPeer == to && m_isWindowActive)
+        markOpenPrivateChatRead();
 }
 
 PrivateConversation Conversations::with(const QString &peer) const

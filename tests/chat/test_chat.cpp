@@ -1187,6 +1187,7 @@ private Q_SLOTS:
         tell(member, "former", guest);
         QCOMPARE(chat.conversations().openPeer(), member);
         QCOMPARE(chat.conversations().count(), 1);
+        QCOMPARE(chat.conversations().unreadCount(), 0); // he sees "hello" now, too
         QCOMPARE(chat.outgoing().draft(member), "I wanted to a");
         QCOMPARE(chat.outgoing().input(), OutgoingChat::Open);
         chat.privacy.setRejectPrivateMessages(true);
