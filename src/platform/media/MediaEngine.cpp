@@ -2,7 +2,10 @@
 
 #include "EngineRoom.h"
 
+#include "platform/FreeMemory.h"
+
 #include <QLibrary>
+#include <QThreadPool>
 
 #include <shared_mutex>
 
@@ -187,6 +190,8 @@ Eventual<> MediaEngine::close(EngineHandle room, std::vector<EngineHandle> other
             [closed, kept](const ProtoReader &) {
                 kept->others.clear();
                 kept->room = {};
+                // Some 35 MB when the user had his camera on. He may still be in the room, over another connection.
+                QThreadPool::globalInstance()->start(giveBackFreeMemory);
                 closed.set();
             });
     return closed;
