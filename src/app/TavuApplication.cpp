@@ -51,7 +51,8 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_flows.run(goWithoutLostSettings());
     m_dialogs.watchInput(m_clock);
     m_dialogs.hasToAnswer = [this] {
-        return m_quiz.player()->isPlaying() || (m_games.isOpen() && !m_games.isMinimized());
+        return m_quiz.player()->isPlaying() || (m_games.isOpen() && !m_games.isMinimized()) ||
+               m_dialogs.shows("PollVotingView"); // for a minute at most
     };
     m_dialogs.isAsked = [this] { return m_quiz.player()->isAsked(); };
     QObject::connect(&m_chat, &Chat::pictureDeleted, &m_pictures, &Pictures::drop);

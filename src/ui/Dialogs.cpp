@@ -94,7 +94,7 @@ void Dialogs::closeUpper()
         QMetaObject::invokeMethod(upper, "close");
 }
 
-bool Dialogs::isBusy() const
+bool Dialogs::mayOpen() const
 {
     constexpr Clock::Duration pause = std::chrono::seconds(4);   // after the last key, click or turn of the wheel
     constexpr Clock::Duration toRead = std::chrono::seconds(10); // for what has come by itself
@@ -105,10 +105,10 @@ bool Dialogs::isBusy() const
     const bool isLeftOpen = isUntouched && m_openWithoutKeys == m_open.size();
     if ((isOpen() && !isLeftOpen) || (isUntouched && isSince(m_lastArrivalAt, toRead)) || hasToAnswer() || isAsked() ||
         isSince(m_lastInputAt, pause))
-        return true;
+        return false;
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)
-        return false;
+        return true;
     // The popups' layer is visible wherever the page has a drawer, even a closed one. What counts is what lies in it.
     const auto isOpenPopup = [this](const QQuickItem *layer) {
         const QList<QQuickItem *> popups =
@@ -126,7 +126,7 @@ bool Dialogs::isBusy() const
     // Fields of several lines hold messages: one that he has begun counts, however long ago he typed.
     const QQuickItem *field = window->activeFocusItem();
     const bool isWriting = field && field->inherits("QQuickTextEdit") && !field->property("text").toString().isEmpty();
-    return isWriting || std::ranges::any_of(layers, isOpenPopup);
+    return !isWriting && std::ranges::none_of(layers, isOpenPopup);
 }
 
 Dialogs::Waiting::Waiting(Dialogs &dialogs, const QString &icon, const QString &text)
@@ -178,8 +178,10 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     const auto closed = qScopeGuard([this, withoutKeys, view] {
         m_openWithoutKeys -= withoutKeys;
         m_open.removeOne(view);
-        if (m_open.isEmpty())
-            Q_EMIT isOpenChanged();
+        if (!m_open.isEmpty())
+            return;
+        m_lastArrivalAt.reset();
+        Q_EMIT isOpenChanged();
     });
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);

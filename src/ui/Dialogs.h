@@ -59,12 +59,14 @@ public:
     virtual bool isOpen() const { return !m_open.isEmpty(); } // any of them
     virtual bool shows(const QString &view) const { return m_open.contains(view); }
 
-    // The user types, has something open or has to answer something, so nothing may open by itself now. See
-    // Ui::showWhenFree(). What has come by itself counts only until he could read it, unless he does something with it.
-    virtual bool isBusy() const;
+    // The user types, has something open or has to answer something, so nothing may come by itself now.
+    bool isBusy() const { return isOpen() || !mayOpen(); }
+    // The same for dialogs, which lie above what is open (Ui::showWhenFree). What has come by itself keeps them away only
+    // until the user could read it, unless he does something with it.
+    bool mayOpen() const;
     // Whether he has typed, clicked or scrolled since that time, as Clock::elapsed() tells it.
     bool hasInputSince(Clock::Duration time) const { return m_lastInputAt && *m_lastInputAt > time; }
-    // Whether anything but a dialog waits for the user's answer, such as a quiz question.
+    // Whether something waits for the user's answer that keeps everything else away, such as a quiz question.
     std::function<bool()> hasToAnswer = [] { return false; };
     // Whether such a question is in sight, or about to be, so that nothing may cover it: not even what he has asked for.
     std::function<bool()> isAsked = [] { return false; };

@@ -32,11 +32,14 @@ Task<std::optional<QVariant>> Ui::showWhenFree(Arrival arrival, QString view, QV
 {
     const Clock::Duration begin = clock.elapsed();
     bool isCalled = false;
+    const std::function<bool()> mayOpen = [&] {
+        return dialogs.mayOpen() && clock.elapsed() - begin < arrival.freshFor;
+    };
     // What he has called himself stays where he wants it.
     const std::function<bool()> mayStay = [&] { return isCalled || !dialogs.isAsked() || !arrival.mayGiveWay(); };
     for (;; arrival.isAwaited = false) {
         if (!arrival.isAwaited)
-            isCalled = co_await waitUntilFree(arrival.icon, arrival.text, arrival.freshFor - (clock.elapsed() - begin));
+            isCalled = co_await waitWithCard(mayOpen, arrival.icon, arrival.text);
         values.insert("focus", isCalled);
         const auto answer = co_await during(clock, mayStay, dialogs.showAppDialog(view, values));
         if (answer)
@@ -44,14 +47,18 @@ Task<std::optional<QVariant>> Ui::showWhenFree(Arrival arrival, QString view, QV
     }
 }
 
-Task<bool> Ui::waitUntilFree(QString icon, QString text, Clock::Duration freshFor) const
+Task<bool> Ui::waitUntilFree(QString icon, QString text) const
 {
-    const Clock::Duration begin = clock.elapsed();
-    const auto mayOpen = [&] { return !dialogs.isBusy() && clock.elapsed() - begin < freshFor; };
-    if (mayOpen())
+    const std::function<bool()> isFree = [&dialogs = dialogs] { return !dialogs.isBusy(); };
+    return waitWithCard(isFree, icon, text);
+}
+
+Task<bool> Ui::waitWithCard(std::function<bool()> mayCome, QString icon, QString text) const
+{
+    if (mayCome())
         co_return false;
     const Dialogs::Waiting waiting(dialogs, icon, text);
-    while (!mayOpen()) {
+    while (!mayCome()) {
         const bool isCalled = co_await within(clock, std::chrono::seconds(1), waiting.called);
         if (isCalled)
             co_return true;

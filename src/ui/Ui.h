@@ -56,8 +56,10 @@ struct Ui {
     // Shows a dialog that opens by itself, when the user is free. It gives way to a question such as a quiz's, and comes
     // back when he is free again. Unless he has clicked its card, the keyboard stays with what he is doing.
     Task<std::optional<QVariant>> showWhenFree(Arrival arrival, QString view, QVariantMap values) const;
-    // For what isn't a dialog: only waits, and tells of it with a card. Returns whether he has clicked that.
-    Task<bool> waitUntilFree(QString icon, QString text, Clock::Duration freshFor = Clock::Duration::max()) const;
+    // For what isn't a dialog, or not always the same: only waits, and tells of it with a card. Returns whether he has
+    // clicked that.
+    Task<bool> waitUntilFree(QString icon, QString text) const;
+    Task<bool> waitWithCard(std::function<bool()> mayCome, QString icon, QString text) const;
 
     // A short notice that something was done.
     void tell(const QString &key, const QVariantMap &values = {},

@@ -215,24 +215,30 @@ private Q_SLOTS:
         Scope flows;
         flows.run([&]() -> Task<> { lower = co_await m_dialogs.showAppDialog("ConfirmDialog", uncalled); });
         QTRY_VERIFY(isDialogOpen());
-        QVERIFY(m_dialogs.isBusy());
+        QVERIFY(!m_dialogs.mayOpen());
         m_clock.advance(10s);
-        QVERIFY(!m_dialogs.isBusy());
+        QVERIFY(m_dialogs.mayOpen());
+        QVERIFY(m_dialogs.isBusy()); // it would hide what isn't a dialog
         flows.run([&]() -> Task<> { upper = co_await m_dialogs.showAppDialog("ConfirmDialog", uncalled); });
-        QVERIFY(m_dialogs.isBusy());
+        QVERIFY(!m_dialogs.mayOpen());
         m_clock.advance(10s);
-        QVERIFY(!m_dialogs.isBusy());
+        QVERIFY(m_dialogs.mayOpen());
         QTest::keyClick(&m_view, Qt::Key_Escape); // closes only what he sees
         QTRY_VERIFY(upper);
         m_clock.advance(1min);
-        QVERIFY(!lower && m_dialogs.isBusy());
+        QVERIFY(!lower && !m_dialogs.mayOpen());
         QTest::keyClick(&m_view, Qt::Key_Escape);
         QTRY_VERIFY(lower);
         m_clock.advance(4s);
-        QTRY_VERIFY(!m_dialogs.isBusy());
+        QTRY_VERIFY(m_dialogs.mayOpen());
         flows.run([&]() -> Task<> { co_await m_dialogs.showAppDialog("ConfirmDialog", harmless); });
         m_clock.advance(1min);
-        QVERIFY(m_dialogs.isBusy()); // he has opened this one himself
+        QVERIFY(!m_dialogs.mayOpen()); // he has opened this one himself
+        flows.end();
+        flows.run([&]() -> Task<> { co_await m_dialogs.showAppDialog("ConfirmDialog", uncalled); });
+        QVERIFY(!m_dialogs.mayOpen());
+        flows.end();
+        QVERIFY(m_dialogs.mayOpen()); // another one may take its place at once
     }
 
     void isDismissedWhenItCannotBeShown()
