@@ -196,7 +196,8 @@ Task<> EngineRoom::findOwnAddress(QUrl server)
 
 bool EngineRoom::hasMoved() const
 {
-    return !m_ownAddress.isNull() && !m_engine.ownAddresses().present().contains(m_ownAddress);
+    const QList<QHostAddress> &present = m_engine.ownAddresses().present(); // empty when the system doesn't tell them
+    return !m_ownAddress.isNull() && !present.isEmpty() && !present.contains(m_ownAddress);
 }
 
 Eventual<> EngineRoom::leave()
