@@ -43,6 +43,8 @@ const ApplicationType SystemApplication::type = {
             // place; they get their own.
             qputenv("QSG_ATLAS_WIDTH", "1024");
             qputenv("QSG_ATLAS_HEIGHT", "512");
+            // Newer versions of Qt would ignore how quickly the wheel is turned.
+            qputenv("QT_QUICK_FLICKABLE_WHEEL_DECELERATION", "1500");
             QCoreApplication::setApplicationName("tavu");
             QCoreApplication::setApplicationVersion(TAVU_VERSION);
         },

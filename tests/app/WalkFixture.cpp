@@ -45,6 +45,7 @@ void WalkFixture::initMain()
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
     QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts); // without this, the first web page crashes the program
     QCoreApplication::setApplicationVersion(TAVU_VERSION);
+    qputenv("QT_QUICK_FLICKABLE_WHEEL_DECELERATION", "1500"); // as SystemApplication does
 }
 
 void WalkFixture::addLooks()

@@ -23,6 +23,13 @@ private Q_SLOTS:
             walk.click(walk.text("gifts.showcase.tab_" + tab));
             walk.see(content);
             walk.save("showcase-" + tab);
+            for (QQuickItem *list = walk.find(content); list; list = list->parentItem()) {
+                QQuickItem *row = nullptr;
+                if (list->inherits("QQuickListView"))
+                    QMetaObject::invokeMethod(list, "itemAtIndex", Q_RETURN_ARG(QQuickItem *, row), Q_ARG(int, 0));
+                if (row)
+                    QCOMPARE(row->x(), (list->width() - row->width()) / 2);
+            }
         };
         open("supporters", walk.text("gifts.showcase.supporters_hint"));
         open("gift_log", walk.text("gifts.showcase.gift_log_showing", {{"shown", 20}, {"total", 200}}));

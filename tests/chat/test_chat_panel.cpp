@@ -12,6 +12,10 @@ class ChatPanelTest : public QObject
 {
     Q_OBJECT
 
+public:
+    static void initMain() { qputenv("QT_QUICK_FLICKABLE_WHEEL_DECELERATION", "1500"); } // as SystemApplication does
+
+private:
     std::unique_ptr<ChatStage> m_stage;
 
     QQuickItem *list() const { return m_stage->list(); }
