@@ -68,8 +68,8 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
         }
         if (isJoined)
             co_return co_await openRoomScreen();
-        if (m_room.connectionState() != RoomConnectionState::Disconnected)
-            break; // a newer join has taken over
+        if (m_room.connectionState() != RoomConnectionState::Disconnected || m_room.lastConnectErrorCode().isEmpty())
+            break; // a newer join has taken over, or the window was closed
     }
     co_return false;
 }

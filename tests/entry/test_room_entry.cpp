@@ -164,6 +164,13 @@ private Q_SLOTS:
         dismissed.entry.joinRoomFromList(World::room());
         QVERIFY(dismissed.joins().isEmpty());
         QCOMPARE(dismissed.navigator.route(), Navigator::home);
+
+        World closed;
+        closed.mediaRooms.admitsAs.reset(); // the room is still connecting
+        closed.entry.joinRoomFromList(World::room());
+        QCOMPARE(closed.dialogs.open.size(), 1);
+        closed.controller.leaveRoom();
+        QVERIFY2(closed.dialogs.open.isEmpty(), "nothing has failed");
     }
 
     void troublesNobodyWithALockedKeyRing()
