@@ -34,7 +34,8 @@ void IncomingChat::noteCompany()
 }
 
 // Others' messages during a broken connection are lost, so a line in the chat tells of the gap. Breaks of up to three
-// seconds aren't worth a line, unless the old connection has been given up: then earlier messages are lost, too.
+// seconds aren't worth a line, unless the old connection has been given up: then earlier messages are lost, too. A
+// connection from a new network often breaks once more at once, and nobody has written since the line before.
 void IncomingChat::tellGap(bool isNewRoom)
 {
     const RoomConnection &connection = m_session.connection();
@@ -45,9 +46,12 @@ void IncomingChat::tellGap(bool isNewRoom)
     const bool hadCompany = std::exchange(m_hadCompany, false) || !connection.others().isEmpty();
     if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || !hadCompany)
         return;
+    const QList<ChatMessage> &rows = m_log.chatMessages();
+    if (isShort && !rows.isEmpty() && rows.last().systemMessageType == "gap")
+        return;
     // The empty identity stands for the public chat. The members with whom the user has a conversation follow.
     QStringList peers{QString()};
-    for (const ChatMessage &message : m_log.chatMessages()) {
+    for (const ChatMessage &message : rows) {
         if (message.isPrivate && !peers.contains(message.peer()))
             peers << message.peer();
     }

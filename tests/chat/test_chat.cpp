@@ -491,6 +491,11 @@ private Q_SLOTS:
         };
         const QString line = chat.world.texts.text("chat.interrupted");
         beAway(7s);
+        // A connection that has just begun may break at once, and begin anew.
+        chat.world.media().becomeReconnecting();
+        chat.world.media().removeParticipant(ali);
+        chat.world.media().addParticipant({.identity = ali});
+        chat.world.media().becomeReconnected();
         QCOMPARE(chat.texts(), QStringList(line));
         chat.conversations().openPrivateChat(ali);
         QCOMPARE(chat.texts(), (QStringList{"psst", line}));
