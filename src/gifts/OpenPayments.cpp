@@ -54,6 +54,7 @@ void OpenPayments::read()
     if (m_isRead || !m_preferences.isAvailable())
         return;
     m_isRead = true;
+    QList<Payment> earlier;
     const QJsonArray stored = decodeJson(m_preferences.text(m_storedAs).value_or(QString()).toUtf8()).toArray();
     for (const auto &entry : stored) {
         const QJsonObject each = entry.toObject();
@@ -68,8 +69,9 @@ void OpenPayments::read()
                         .isMade = each["made"].toBool()};
         if (each.contains("newest_entry"))
             payment.newestEntry = each["newest_entry"].toInteger();
-        m_payments << payment;
+        earlier << payment;
     }
+    m_payments = earlier + m_payments;
 }
 
 void OpenPayments::write()

@@ -17,7 +17,8 @@ public:
     Task<> keep(Payment payment);
     void settle(const Payment &payment, bool isMade);
     Task<QList<Payment>> all(); // that have no answer
-    const QList<Payment> &known() const { return m_payments; } // with those that were made in the last minutes
+    // With those that were made in the last minutes, in the order in which they were sent
+    const QList<Payment> &known() const { return m_payments; }
 
 private:
     void read();

@@ -84,16 +84,13 @@ Task<PaymentLedger::Finding> PaymentLedger::find(Payment payment)
 {
     const Reading now = co_await readSince(payment);
     QList<LedgerEntry> found = entriesOf(payment, now.entries);
-    const QList<Payment> &known = m_open.known(); // in the order in which they were sent
-    const auto later = std::ranges::find(known, payment.id, &Payment::id);
-    std::for_each(later, known.end(), [&](const Payment &each) {
-        const auto isIts = [&](const LedgerEntry &entry) {
-            return each.account == payment.account && isOf(entry, each);
-        };
-        const auto its = std::ranges::find_if(found, isIts);
-        if (each.isMade && its != found.end())
+    const QList<Payment> &known = m_open.known();
+    // What was made later has new entries, too.
+    for (auto later = std::ranges::find(known, payment.id, &Payment::id); later != known.end(); ++later) {
+        const auto its = std::ranges::find_if(found, [&](const LedgerEntry &entry) { return isOf(entry, *later); });
+        if (later->isMade && later->account == payment.account && its != found.end())
             found.erase(its);
-    });
+    }
     if (now.failure == Finding::Missing && found.size() > payment.unseen)
         co_return Finding{Finding::Shown, found.first()};
     co_return Finding{now.failure};
