@@ -484,7 +484,7 @@ private Q_SLOTS:
         QCOMPARE(world.lists(), QStringList("A,B,C"));
         tab.moveSong(0, 3);
         QCOMPARE(world.lists(), QStringList("B,C,A"));
-        QCOMPARE(world.asked("reorder_room_songs")["song_ids"], QJsonArray({"b", "c", "a"}));
+        QCOMPARE(world.asked("reorder_room_songs")["song_ids"].toArray(), QJsonArray({"b", "c", "a"}));
         world.replies["get_room_songs"]["songs"] = world.songsNamed({"B", "C", "A"});
         world.refuse("reorder_room_songs");
         tab.moveSong(2, 1);

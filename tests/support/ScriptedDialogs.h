@@ -18,8 +18,9 @@ public:
         open << view;
         whenShown();
         const auto closed = qScopeGuard([this, view] { open.removeOne(view); });
+        // Not takeFirst(): debug builds with Qt 6.8 can't assign anything to a list that it has emptied.
         if (auto &next = answers[view]; !next.isEmpty())
-            co_return next.takeFirst();
+            co_return std::exchange(next, next.sliced(1)).first();
         const Eventual<std::optional<QVariant>> answer;
         m_waiting[view] = answer;
         co_return co_await answer;
