@@ -200,7 +200,8 @@ void Walk::tellLifecycle(const char *event)
 
 void Walk::waitUntil(const std::function<bool()> &condition, const QString &what)
 {
-    const QDeadlineTimer limit(patience), usual(10'000);
+    const Deadline limit;
+    const QDeadlineTimer usual(10'000);
     while (!condition()) {
         if (limit.hasExpired()) {
             save("failed");

@@ -127,7 +127,7 @@ struct Room {
     // Does something many times. The window has to answer each time.
     static void repeat(int count, const std::function<void(int)> &act)
     {
-        const QDeadlineTimer limit(patience);
+        const Deadline limit;
         for (int i = 0; i < count; ++i) {
             act(i);
             QCoreApplication::processEvents();

@@ -10,7 +10,6 @@
 #include "support/ScriptedFilePicker.h"
 #include "support/Tone.h"
 
-#include <QDeadlineTimer>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -126,7 +125,7 @@ private Q_SLOTS:
         m_service.control("POST", "faults", fault);
         m_omar->clock.setSpeed(5); // the program waits a while before it asks again
         is.act();
-        QDeadlineTimer limit(patience);
+        const Deadline limit;
         QVariant served, shown;
         bool isTold = false, isDone = false;
         do {

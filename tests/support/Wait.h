@@ -1,20 +1,62 @@
-// Waiting in a test for what takes its time. On a busy machine that can be long.
+// Waiting in a test for what takes its time.
 #pragma once
 
 #include "base/Task.h"
 
 #include <QDeadlineTimer>
+#include <QFile>
 #include <QTest>
 
 #include <stdexcept>
 
-inline constexpr int patience = 120'000; // ms; only what never comes waits so long
+inline constexpr int patience = 120'000; // ms; on a busy machine much can take long
+
+// On an idle machine, what hasn't come after half a minute never comes. So only the time counts in which its processors
+// had nothing to do, up to the limit above.
+class Deadline
+{
+public:
+    bool hasExpired() const { return m_last.hasExpired() || idleSeconds() - m_begin > 30; }
+
+private:
+    // Of the average processor, since the machine's start
+    static double idleSeconds()
+    {
+        QFile file("/proc/uptime"); // it tells the machine's age, and the sum of what its processors were idle
+        file.open(QFile::ReadOnly);
+        return file.readAll().split(' ').value(1).toDouble() / QThread::idealThreadCount();
+    }
+
+    const QDeadlineTimer m_last{patience};
+    const double m_begin = idleSeconds();
+};
+
+// Runs the event loop until this is so. Returns false if it never is.
+template <typename Condition>
+bool comes(Condition condition)
+{
+    const Deadline limit;
+    while (!condition()) {
+        if (limit.hasExpired())
+            return false;
+        QTest::qWait(10);
+    }
+    return true;
+}
 
 // Qt's own limit is five seconds.
 #undef QTRY_VERIFY
-#define QTRY_VERIFY(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, patience)
+#define QTRY_VERIFY(condition) \
+    do { \
+        comes([&] { return bool(condition); }); \
+        QVERIFY(condition); \
+    } while (false)
 #undef QTRY_COMPARE
-#define QTRY_COMPARE(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, patience)
+#define QTRY_COMPARE(actual, expected) \
+    do { \
+        comes([&] { return (actual) == (expected); }); \
+        QCOMPARE(actual, expected); \
+    } while (false)
 
 // Runs the event loop until the flow is done, for flows that talk to a real peer.
 template <typename T>
@@ -30,7 +72,7 @@ T wait(Task<T> task)
             error = std::current_exception();
         }
     });
-    const QDeadlineTimer limit(patience);
+    const Deadline limit;
     while (!result && !error) {
         if (limit.hasExpired())
             throw std::runtime_error("the flow did not end");

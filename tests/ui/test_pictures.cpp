@@ -145,9 +145,9 @@ private Q_SLOTS:
                 seen = co_await pictures.load(wish);
                 done = true;
             });
-            if (QTest::qWaitFor([&] { return done || !m_web.replies.isEmpty(); }, patience) && !done)
+            if (comes([&] { return done || !m_web.replies.isEmpty(); }) && !done)
                 m_web.answer(body.isEmpty() ? 503 : 200, body);
-            const bool isShown = QTest::qWaitFor([&] { return done; }, patience) && !seen.isNull();
+            const bool isShown = comes([&] { return done; }) && !seen.isNull();
             return isShown ? seen.pixelColor(9, 9) : QColor();
         };
         QCOMPARE(load(png({60, 60}, Qt::red)), QColor(Qt::red));
@@ -200,7 +200,7 @@ private Q_SLOTS:
             row.run([&]() -> Task<> { seen = co_await pictures.load(wish); });
             if (!m_web.replies.isEmpty())
                 m_web.answer(200, buffer.data());
-            return QTest::qWaitFor([&] { return !seen.isNull(); }, patience) ? seen : QImage();
+            return comes([&] { return !seen.isNull(); }) ? seen : QImage();
         };
         PictureWish wish = avatar("https://x.test/wide.png");
         const QImage cut = show(wish);
