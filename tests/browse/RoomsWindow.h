@@ -44,7 +44,8 @@ struct RoomsWindow : RoomsFixture {
     QTemporaryDir folder;
     Pictures pictures{service, clock, folder.path()};
     QQuickView view;
-    Pointer pointer{view, clock};
+    OpenPopups popups{view, clock};
+    Pointer pointer{view, clock, popups};
 
 private:
     static void collect(const QString &name, QQuickItem *item, QList<QQuickItem *> &found)
