@@ -109,8 +109,8 @@ QStringList list(SoundDevice::Kind kind)
     return names;
 }
 
-// A microphone is always opened by its name. Without a name, the sound server records what the loudspeaker plays when
-// there is no microphone, and switches to that when the microphone is pulled out.
+// On Linux a microphone is always opened by its name. Without a name, the sound server records what the loudspeaker plays
+// when there is no microphone, and switches to that when the microphone is pulled out.
 QString nameOfMicrophone(const QString &wanted)
 {
     const QStringList present = list(SoundDevice::Microphone);
@@ -184,11 +184,16 @@ struct SoundDevice::Order {
         if (!isWanted())
             return 0;
         startAnew();
-        const QString present = kind == Microphone                 ? nameOfMicrophone(name)
-                                : list(Loudspeaker).contains(name) ? name
-                                                                   : QString();
+        QString present = kind == Microphone                 ? nameOfMicrophone(name)
+                          : list(Loudspeaker).contains(name) ? name
+                                                             : QString();
         if (kind == Microphone && present.isEmpty())
             return 0;
+#ifdef Q_OS_WIN
+        // Without a name, the system's choice is opened, also when that changes: who plugs a headset in talks into it.
+        if (present != name)
+            present.clear();
+#endif
         SDL_AudioSpec wanted{};
         wanted.freq = MediaSound::sampleRate;
         wanted.format = AUDIO_S16SYS;
