@@ -71,7 +71,7 @@ LRESULT MainWindow::handleMessage(HWND window, UINT message, WPARAM wParam, LPAR
 // leaves.
 void MainWindow::endWithSession()
 {
-    constexpr DWORD patience = 3000;
+    constexpr DWORD patience = 4500; // Windows itself waits for five seconds
     reportSessionEnd(*m_view);
     const ULONGLONG end = GetTickCount64() + patience;
     for (ULONGLONG now = GetTickCount64(); now < end; now = GetTickCount64()) {
