@@ -9,7 +9,6 @@
 #include "support/ScriptedFilePicker.h"
 #include "support/Tone.h"
 
-#include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 #include <QTest>
@@ -27,12 +26,7 @@ struct Listener : LivePerson {
 
     bool comesToHear(Sound wanted)
     {
-        const QDeadlineTimer limit(patience);
-        while (hears() != wanted) {
-            if (limit.hasExpired())
-                return false;
-        }
-        return true;
+        return comes([&] { return hears() == wanted; });
     }
 
     // Returns what can be heard in a third of a second.

@@ -59,7 +59,7 @@ private Q_SLOTS:
             sound = wait(recording->finish(most));
             return sound.size() > 8000;
         };
-        QVERIFY(QTest::qWaitFor(isLongEnough, patience));
+        QVERIFY(comes(isLongEnough));
         QCOMPARE(sound.mid(4, 4), "ftyp");
 
         QVERIFY(person.level() < 50);

@@ -95,7 +95,7 @@ public:
 
     bool fallsSilent() const
     {
-        return QTest::qWaitFor([this] { return level() <= 50; }, patience);
+        return comes([this] { return level() <= 50; });
     }
 
 private:
