@@ -210,12 +210,12 @@ const char *Pointer::objection(Qt::MouseButton button, const QPointF &point, qin
     const bool isSamePlace = button == m_aim.button && (point - m_aim.point).manhattanLength() < reach;
     const bool isFurther = isSamePlace && time - m_aim.pressedAt < secondPressLimit();
     const bool isSoon = isSamePlace && time - m_aim.countedAt < timeToNotice;
-    m_aim.pressedAt = time;
+    const bool isImpatient = std::exchange(m_aim.pressedAt, time) != m_aim.countedAt; // he has pressed in vain already
     if (m_popups.isUnready(item))
         return "its dialog has come, moved or closed just now";
     const bool mayBeNew = m_aim.isOver || (m_aim.isBesidePopup && !m_popups.isNewSince(m_aim.seenAt, item));
     const bool isFree = costsNothing(item);
-    const bool isNextOne = isFree && !m_aim.meaning.isEmpty() && meaningOf(item) == m_aim.meaning;
+    const bool isNextOne = isFree && !isImpatient && !m_aim.meaning.isEmpty() && meaningOf(item) == m_aim.meaning;
     if (!isSameThing(item) && (isFurther || (isSoon && !mayBeNew && !isNextOne)))
         return "something else stands now where the last one went";
     if (isSoon && item == m_aim.item && !m_aim.isOver && !isFree && meaningOf(item) != m_aim.meaning)

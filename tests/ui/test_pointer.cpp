@@ -119,6 +119,7 @@ private Q_SLOTS:
         QTest::newRow("a switch is turned back at once") << 810 << QList<int>{150, 600} << "jjj";
         QTest::newRow("a double click takes one off the list") << 910 << QList<int>{150} << "k";
         QTest::newRow("the next one can follow soon") << 910 << QList<int>{500} << "kl";
+        QTest::newRow("but not by impatience") << 910 << QList<int>{300, 300, 600} << "k";
         QTest::newRow("words are chosen") << 410 << QList<int>{150} << "word";
         QTest::newRow("what is no button gets both") << 510 << QList<int>{150} << "ff";
     }
