@@ -81,7 +81,14 @@ private Q_SLOTS:
         walk.click(walk.text("participants.quick.profile"));
         walk.click(walk.text("profile.view.tab_photos"));
         walk.click("سهرة الخميس 1");
-        walk.click(walk.text("profile.view.comment_placeholder"));
+        walk.see("🔥");
+        const QQuickItem *emoji = walk.find("🔥");
+        walk.click("🔥");
+        QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval - 100; // a fast second click writes another one
+        QTest::mouseClick(emoji->window(), Qt::LeftButton, {},
+                          emoji->mapToScene(emoji->boundingRect().center()).toPoint());
+        walk.see("🔥🔥");
+        walk.press(Qt::Key_A, Qt::ControlModifier);
         const QString written(501, u'a');
         walk.type(written);
         walk.press(Qt::Key_Return);
