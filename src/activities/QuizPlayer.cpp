@@ -11,8 +11,10 @@ QuizPlayer::QuizPlayer(const Ui &ui, const LocalUser &user, RoomQuiz &quiz) : m_
 void QuizPlayer::followQuiz()
 {
     const QuizDisplay::Panel open = panel();
-    if (std::exchange(m_panel, open) != open && open != QuizDisplay::NoPanel)
+    if (std::exchange(m_panel, open) != open && open != QuizDisplay::NoPanel) {
+        m_openSince = m_ui.clock.elapsed();
         Q_EMIT m_ui.dialogs.asked();
+    }
     Q_EMIT changed();
 }
 
@@ -25,8 +27,10 @@ bool QuizPlayer::isShown() const
 bool QuizPlayer::isPlaying() const
 {
     const QuizDisplay::Panel open = panel();
+    if (open == QuizDisplay::FinalResults)
+        return m_ui.clock.elapsed() - m_openSince < std::chrono::seconds(10);
     if (open != QuizDisplay::NoPanel)
-        return open != QuizDisplay::OfferToRejoin && open != QuizDisplay::FinalResults;
+        return open != QuizDisplay::OfferToRejoin;
     return m_state.activeCompetition && m_state.activeCompetition->isRunning && m_state.competitionJoined;
 }
 

@@ -13,7 +13,7 @@ class QuizPlayer : public QObject
     // A panel, or the button that stands for it. The button for the previous quiz's results doesn't count.
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
     // He takes part in a quiz that is going on, also between two questions and when he has closed one. So nothing else
-    // may open, as it would cover the next question. After the last one it may.
+    // may open, as it would cover the next question, or the winner before he was seen.
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
     Q_PROPERTY(bool isAsked READ isAsked NOTIFY changed) // a question is open, or about to be
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
@@ -98,6 +98,7 @@ private:
     RoomQuiz &m_quiz;
     const QuizState &m_state = m_quiz.state();
     QuizDisplay::Panel m_panel = QuizDisplay::NoPanel; // the one that was open when the quiz changed last
+    Clock::Duration m_openSince{};
     qint64 m_answeredQuestion = 0;
     std::optional<int> m_scoreBefore; // the score before the question that he has answered
     Scope m_answering;

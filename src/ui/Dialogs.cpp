@@ -64,7 +64,6 @@ void Dialogs::watchInput(Clock &clock)
 {
     m_clock = &clock;
     qApp->installEventFilter(this);
-    connect(this, &Dialogs::asked, this, &Dialogs::noteArrival);
 }
 
 bool Dialogs::eventFilter(QObject *watched, QEvent *event)
@@ -98,13 +97,12 @@ bool Dialogs::mayOpen() const
 {
     constexpr Clock::Duration pause = std::chrono::seconds(4);   // after the last key, click or turn of the wheel
     constexpr Clock::Duration toRead = std::chrono::seconds(10); // for what has come by itself
-    const auto isSince = [this](const std::optional<Clock::Duration> &time, Clock::Duration span) {
-        return time && m_clock->elapsed() - *time < span;
+    const auto isPast = [this](const std::optional<Clock::Duration> &time, Clock::Duration span) {
+        return !time || m_clock->elapsed() - *time >= span;
     };
-    const bool isUntouched = m_lastArrivalAt && !hasInputSince(*m_lastArrivalAt);
-    const bool isLeftOpen = isUntouched && m_openWithoutKeys == m_open.size();
-    if ((isOpen() && !isLeftOpen) || (isUntouched && isSince(m_lastArrivalAt, toRead)) || hasToAnswer() || isAsked() ||
-        isSince(m_lastInputAt, pause))
+    const bool isLeftOpen = m_lastArrivalAt && isPast(m_lastArrivalAt, toRead) && !hasInputSince(*m_lastArrivalAt) &&
+                            m_openWithoutKeys == m_open.size();
+    if ((isOpen() && !isLeftOpen) || hasToAnswer() || isAsked() || !isPast(m_lastInputAt, pause))
         return false;
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)
@@ -169,8 +167,8 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     }
     made->setParent(m_host); // it may still fade out when the window is deleted
     const int withoutKeys = values.value("focus", true).toBool() ? 0 : 1;
-    if (withoutKeys > 0)
-        noteArrival();
+    if (withoutKeys > 0 && m_clock)
+        m_lastArrivalAt = m_clock->elapsed();
     m_openWithoutKeys += withoutKeys;
     m_open << view;
     if (m_open.size() == 1)
@@ -178,10 +176,8 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     const auto closed = qScopeGuard([this, withoutKeys, view] {
         m_openWithoutKeys -= withoutKeys;
         m_open.removeOne(view);
-        if (!m_open.isEmpty())
-            return;
-        m_lastArrivalAt.reset();
-        Q_EMIT isOpenChanged();
+        if (m_open.isEmpty())
+            Q_EMIT isOpenChanged();
     });
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
@@ -201,12 +197,6 @@ Task<> Dialogs::ask(QPointer<QObject> asker, QVariantMap question)
     const bool isSure = co_await confirm("ConfirmDialog", question);
     if (isSure && asker)
         QMetaObject::invokeMethod(asker, "leave");
-}
-
-void Dialogs::noteArrival()
-{
-    if (m_clock)
-        m_lastArrivalAt = m_clock->elapsed();
 }
 
 Task<bool> Dialogs::confirm(QString view, QVariantMap values)

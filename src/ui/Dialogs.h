@@ -112,7 +112,6 @@ protected:
 private:
     Task<> ask(QPointer<QObject> asker, QVariantMap question);
     void closeUpper();
-    void noteArrival();
 
     QPointer<QQuickItem> m_host;
     QStringList m_open; // the names of their views
@@ -122,6 +121,6 @@ private:
     int m_lastWaiting = 0;
     Clock *m_clock = nullptr;
     std::optional<Clock::Duration> m_lastInputAt;
-    std::optional<Clock::Duration> m_lastArrivalAt; // of what has come by itself
+    std::optional<Clock::Duration> m_lastArrivalAt; // of the last one that opened by itself
     Scope m_questions;
 };

@@ -131,7 +131,9 @@ private Q_SLOTS:
 
         world.finish(world.board());
         SHOWS(world, FinalResults, NoButton);
-        QVERIFY(!world.own().isPlaying()); // there is no next one, however long he leaves them open
+        QVERIFY(world.own().isPlaying());
+        world.clock.advance(10s);
+        QVERIFY(!world.own().isPlaying()); // however long he leaves them open
         QCOMPARE(world.winner(), "Ali");
         QCOMPARE(world.own().secondAndThird().size(), 1);
         world.own().closeCompetitionPanel();
