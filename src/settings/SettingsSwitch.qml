@@ -9,6 +9,7 @@ T.AbstractButton {
 
     required property bool isOn
     property string hint
+    readonly property bool costsNothing: true // so it can be turned back at once (Pointer.h)
 
     signal toggledTo(bool on)
 
