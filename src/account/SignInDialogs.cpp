@@ -101,8 +101,8 @@ Task<bool> SignInDialogs::ask(Wanted who, QString view, QVariantMap values)
     if (m_isAsking)
         co_return false;
     m_isAsking = true;
-    if (who == Anybody) // nobody is signed in, so an account that is still there has lost its session
-        values.insert("isSessionOver", m_auth.currentAccount().has_value());
+    if (who == Anybody) // an account that is there without being signed in has lost its session
+        values.insert("isSessionOver", m_auth.currentAccount() && !m_auth.isSignedIn());
     const auto done = qScopeGuard([this] { m_isAsking = false; });
     m_auth.clearAuthError();
     values.insert("outlastsAccount", true); // it closes by itself

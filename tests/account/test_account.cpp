@@ -204,6 +204,8 @@ private Q_SLOTS:
         Program &program = *m_program;
         program.signInAs(m_service, "layla");
         program.start(program.signInDialogs.showSignInPrompt());
+        QTRY_VERIFY(program.find("Google"));
+        QVERIFY(!program.find(program.texts.text("rooms.session_expired"))); // he is signed in
         program.launcher.choice = "account=omar";
         QVERIFY(program.press("Google"));
         QTRY_COMPARE(program.answer, true);
