@@ -121,16 +121,16 @@ void RoomQuiz::celebrate(const QList<CompetitionLeaderboardRow> &rows)
     m_state.waitingForWinner = false;
     m_state.finalLeaderboard = rows;
     offerLastResults(m_state.lastCompetitionId, rows);
-    for (const CompetitionLeaderboardRow &row : rows) {
-        if (!row.accountId.isEmpty() && row.accountId == m_user.localGoogleId())
-            m_state.myScore = row.totalScore;
-    }
     Q_EMIT changed();
 }
 
 // Only once, though the service is asked for them after each reconnection.
 void RoomQuiz::offerLastResults(qint64 competition, const QList<CompetitionLeaderboardRow> &rows)
 {
+    for (const CompetitionLeaderboardRow &row : rows) {
+        if (!row.accountId.isEmpty() && row.accountId == m_user.localGoogleId())
+            m_state.myScore = row.totalScore;
+    }
     if (std::exchange(m_offered, competition) == competition)
         return;
     m_state.lastResults = rows;

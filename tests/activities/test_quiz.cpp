@@ -361,6 +361,18 @@ private Q_SLOTS:
         QCOMPARE(world.own().score(), 10);
     }
 
+    void knowsHisPointsAfterComingBack()
+    {
+        QuizWorld world;
+        world.serveQuiz(0);
+        world.replies["last_results"] = {{"success", true}, {"competition_id", 5}, {"leaderboard", world.board()}};
+        world.media().becomeReconnecting();
+        world.media().becomeReconnected();
+        SHOWS(world, NoPanel, ToLastResults);
+        world.own().openCompetitionPanel();
+        QCOMPARE(world.own().score(), 10);
+    }
+
     void nobodyWinsWithoutPoints()
     {
         QuizWorld world;
