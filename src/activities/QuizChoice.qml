@@ -15,7 +15,7 @@ Pressable {
     implicitHeight: 52
     text: Tr.t("common.labelled", {label, value: shown})
     Accessible.role: Accessible.ComboBox
-    onClicked: menu.popup(field, 0, field.height + 4)
+    onClicked: menu.toggle(field, 0, field.height + 4)
     background: Rectangle {
         radius: Theme.radius
         color: Theme.mutedSurfaceColor

@@ -35,7 +35,7 @@ AppDialog {
         focus: true
         text: dialog.chosen.text
         Accessible.role: Accessible.ComboBox
-        onClicked: menu.popup(picker, 0, picker.height + 4)
+        onClicked: menu.toggle(picker, 0, picker.height + 4)
         background: Rectangle {
             radius: 8
             color: Theme.tint(Theme.primaryColor, picker.hovered ? 0.06 : 0)

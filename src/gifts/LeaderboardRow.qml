@@ -25,7 +25,7 @@ Pressable {
     onClicked: {
         menu.entries = Leaderboard.menuOf(person)
         if (menu.entries.length > 0)
-            menu.popup(row, width - menu.width - 8, 8)
+            menu.toggle(row, width - menu.width - 8, 8)
     }
     transform: [
         Translate { id: rise; y: row.isLate ? 0 : 36 },

@@ -44,7 +44,7 @@ Item {
         onClicked: {
             menu.active = true
             const entries = menu.item as OptionsMenu
-            entries.popup(options, 0, options.height)
+            entries.toggle(options, 0, options.height)
         }
     }
     Loader {

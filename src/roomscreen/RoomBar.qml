@@ -34,7 +34,7 @@ Rectangle {
             onClicked: {
                 menu.active = true
                 const entries = menu.item as RoomMenuView
-                entries.popup(menuButton, menuButton.width - entries.width, menuButton.height)
+                entries.toggle(menuButton, menuButton.width - entries.width, menuButton.height)
             }
         }
         IconButton {

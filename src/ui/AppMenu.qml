@@ -14,6 +14,12 @@ T.Menu {
     verticalPadding: 8
     delegate: AppMenuItem {}
 
+    // For the click on a button with a menu: the next one closes it again.
+    function toggle(button: Item, x: real, y: real) {
+        closePolicy = T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutsideParent
+        visible ? close() : popup(button, x, y)
+    }
+
     readonly property FocusReturn focusReturn: FocusReturn { popup: menu }
     readonly property BackShortcut backShortcut: BackShortcut { enabled: menu.opened; onActivated: menu.close() }
 

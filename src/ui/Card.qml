@@ -193,7 +193,7 @@ Pressable {
             iconSize: 22
             text: entry ? entry.text : Tr.t("common.more")
             color: entry ? Theme.distinct(entry.iconColor) : Theme.adaptiveGreyTextColor
-            onClicked: entry ? view.chosen(entry.id) : menu.popup(more, 0, more.height)
+            onClicked: entry ? view.chosen(entry.id) : menu.toggle(more, 0, more.height)
 
             EntryMenu {
                 id: menu

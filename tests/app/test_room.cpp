@@ -31,6 +31,9 @@ private Q_SLOTS:
         walk.click(walk.text("room.menu.tooltip"));
         walk.see(walk.text("room.menu.share_room"));
         walk.save("menu");
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.seeNoMore(walk.text("room.menu.share_room"));
+        walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.share_room"));
         walk.see(walk.text("room.menu.room_link_copied"));
         walk.save("notice");
