@@ -2,12 +2,17 @@
 
 #include "services/RefusalText.h"
 
+#include <QLoggingCategory>
+
 using namespace std::chrono_literals;
+
+Q_LOGGING_CATEGORY(logOrders, "tavu.staff")
 
 Outcome Outcome::of(const Ui &ui, const ChangeResult &result, const QString &done, const QString &refused)
 {
     if (result.isDone())
         return Outcome::done(done);
+    qCInfo(logOrders, "An order: %s", qUtf8Printable(describe(result)));
     const bool isNotDone = result.kind == ChangeResult::NotDone;
     return failed(refusalText(ui.texts, result, isNotDone ? ui.text("error.connection_error") : refused));
 }

@@ -141,11 +141,10 @@ static QString failureOf(const Ui &ui, const ChangeResult &result, const QString
 Task<Outcome> Removals::record(Ui ui, ModerationChanges changes, Order order, QPointer<RoomSession> room, Ban ban)
 {
     const ChangeResult result = co_await changes.ban(order->target, ban.kind, ban.minutes);
-    const bool isUnknown = result.kind == ChangeResult::Unknown;
-    qCInfo(logStaff, "The service has%s recorded the ban", result.isDone() ? "" : isUnknown ? " perhaps" : "n't");
     order->isRecorded.set(result.isDone());
     if (!order->isHere || (result.isDone() ? !room : !order->isBelow))
         co_return Outcome::of(ui, result, ban.done, ban.refused);
+    qCInfo(logStaff, "The record of the ban: %s", qUtf8Printable(describe(result)));
     const QVariantMap values{{"name", order->target.name}};
     const auto told = co_await within(ui.clock, patience, whether(order->gone));
     const bool isGone = told.value_or(false);

@@ -33,6 +33,7 @@ const ApplicationType SystemApplication::type = {
     .prepare =
         [] {
             keepQueriesOutOfTheLog();
+            qSetMessagePattern("%{time yyyy-MM-dd hh:mm:ss} %{if-category}%{category}: %{endif}%{message}");
 #if TAVU_WEBVIEW
             // The web view needs this before the first window is made. The view itself is loaded with the first web
             // page.

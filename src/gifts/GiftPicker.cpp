@@ -4,7 +4,10 @@
 #include "base/Enumerations.h"
 #include "base/FailureTexts.h"
 
+#include <QLoggingCategory>
 #include <QScopeGuard>
+
+Q_LOGGING_CATEGORY(logPicker, "tavu.payments")
 
 GiftPicker::GiftPicker(const GiftNeeds &needs, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending,
                        RoomController &room)
@@ -226,8 +229,10 @@ Task<> GiftPicker::send()
     m_isChecking = true;
     Q_EMIT changed();
     const auto ended = qScopeGuard([this] {
-        if (std::exchange(m_isChecking, false))
-            m_sending.tellUnsent(m_receiver.name);
+        if (!std::exchange(m_isChecking, false))
+            return;
+        qCInfo(logPicker, "A gift isn't sent: its sheet was closed while the service was asked for the price");
+        m_sending.tellUnsent(m_receiver.name);
     });
     const bool may = co_await ensureMaySend();
     m_isChecking = false;
@@ -251,6 +256,8 @@ Task<bool> GiftPicker::ensureMaySend()
             co_return false;
         }
         m_isRechargeUrgent = isTooDear(gift);
+        if (m_isRechargeUrgent)
+            qCInfo(logPicker, "A gift isn't sent: it costs more coins than the user has");
         if (m_isRechargeUrgent || gift.price == agreed)
             co_return !m_isRechargeUrgent;
         const Question question{.title = "gifts.price_changed_title",

@@ -24,11 +24,21 @@ QString typeLabel(const Translations &texts, const QString &type)
     return key.isEmpty() ? type : texts.text("gifts.showcase." + key);
 }
 
+// Finds one of the two names in a note such as "Gift: Layla → Omar".
+QString nameFromNotes(const QString &notes, bool isRecipient)
+{
+    const QString arrow = notes.contains(u'→') ? "→" : "->";
+    const QStringList parts = notes.split(arrow);
+    if (parts.size() < 2)
+        return {};
+    return isRecipient ? parts.last().trimmed() : parts.first().section(u':', -1).trimmed();
+}
+
 QString otherPerson(const LedgerEntry &entry)
 {
     const bool isSent = entry.type == "gift_send";
     const std::optional<QString> &name = isSent ? entry.receiverDisplayName : entry.senderDisplayName;
-    return name ? name->trimmed() : ledgerNameFromNotes(entry.notes, isSent);
+    return name ? name->trimmed() : nameFromNotes(entry.notes, isSent);
 }
 
 QString personLine(const Translations &texts, const LedgerEntry &entry, const QString &name)
@@ -71,15 +81,6 @@ QDateTime parseLedgerTime(const QString &text)
     if (!text.trimmed().contains(zone))
         time.setTimeSpec(Qt::UTC);
     return time.toLocalTime();
-}
-
-QString ledgerNameFromNotes(const QString &notes, bool isRecipient)
-{
-    const QString arrow = notes.contains(u'→') ? "→" : "->";
-    const QStringList parts = notes.split(arrow);
-    if (parts.size() < 2)
-        return {};
-    return isRecipient ? parts.last().trimmed() : parts.first().section(u':', -1).trimmed();
 }
 
 LedgerLine giftLogLine(const Translations &texts, const LedgerEntry &entry)

@@ -52,6 +52,3 @@ inline bool isRedemption(const LedgerEntry &entry)
 // Reads a time of the service, which is in UTC when it names no zone. The result is in local time, and
 // invalid for an unreadable text.
 QDateTime parseLedgerTime(const QString &text);
-
-// Finds one of the two names in a note such as "Gift: Layla → Omar".
-QString ledgerNameFromNotes(const QString &notes, bool isRecipient);

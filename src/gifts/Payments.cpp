@@ -4,7 +4,6 @@
 #include "services/RefusalText.h"
 
 #include <QLoggingCategory>
-#include <QRegularExpression>
 #include <QScopeGuard>
 #include <QUuid>
 
@@ -50,27 +49,15 @@ void note(const Payment &payment, const QString &what)
     qCInfo(logPayments).noquote() << "Payment" << payment.id.left(8) << '(' + about + "):" << what;
 }
 
-QString describe(const ChangeResult &result)
-{
-    if (result.isDone())
-        return "accepted";
-    const Failure failure = result.reply.failure.value_or(Failure());
-    static const QRegularExpression word("^\\w+$");
-    const QString reason = failure.status == 0 ? "" : QString(" with status %1").arg(failure.status);
-    const QString code = word.match(failure.code).hasMatch() ? ' ' + failure.code : QString();
-    return (result.kind == ChangeResult::Refused ? "refused" : "no answer that counts, so the ledger decides") +
-           reason + code;
-}
-
 QString describe(PaymentLedger::Finding::Answer answer)
 {
     switch (answer) {
     case PaymentLedger::Finding::Shown:
         return "the ledger shows it, so it was paid";
     case PaymentLedger::Finding::Missing:
-        return "the ledger doesn't show it";
+        return "the ledger doesn't show it, so it wasn't paid";
     case PaymentLedger::Finding::Unreadable:
-        return "the ledger can't be read, so nobody knows";
+        return "the ledger can't be read, so nobody knows yet whether it was paid";
     case PaymentLedger::Finding::SessionOver:
         return "the session is over, so the ledger is asked once the user has signed in";
     }
@@ -164,12 +151,13 @@ Task<PaymentLedger::Finding> Payments::askLedger(Payment payment)
         PaymentLedger::Finding found{PaymentLedger::Finding::SessionOver};
         if (!payment.token.isEmpty())
             found = co_await m_ledger.find(payment);
-        if (std::exchange(noted, found.answer) != found.answer)
-            note(payment, describe(found.answer));
         const bool isOpen =
             found.answer == PaymentLedger::Finding::Unreadable
                 ? m_needs.clock.msSinceEpoch() - payment.madeAt < Clock::Duration(longestSearch).count()
                 : found.answer == PaymentLedger::Finding::Missing && lookedAt - givenUpAt < slowestEntry;
+        const bool isNews = !isOpen || found.answer == PaymentLedger::Finding::Unreadable;
+        if (isNews && std::exchange(noted, found.answer) != found.answer)
+            note(payment, describe(found.answer));
         if (!isOpen)
             co_return found;
         co_await within(m_needs.clock, pause, emitted(this, &Payments::hurried));

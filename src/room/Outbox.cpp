@@ -60,9 +60,10 @@ Eventual<> Outbox::send(const Letter &letter)
     if (!waits && !m_connection.isConnected()) {
         Eventual<> never;
         never.fail(notSent(Failure::RoomDisconnected, "there is no connection for " + letter.kind));
+        qCInfo(logRoom, "A message (%s) isn't sent: there is no connection", qUtf8Printable(letter.kind));
         return never;
     }
-    drop([&letter](const Kept &kept) {
+    drop("a newer one takes its place", [&letter](const Kept &kept) {
         const QStringList &decided = kept.letter.decides;
         const bool isReplaced = !decided.isEmpty() && std::ranges::all_of(decided, [&](const QString &one) {
             return letter.decides.contains(one);
@@ -88,7 +89,7 @@ void Outbox::onStateChanged()
     if (m_connection.isConnected())
         return sendDue();
     const bool isOver = m_connection.state() == RoomConnectionState::Disconnected;
-    drop([isOver](const Kept &) { return isOver; });
+    drop("the user has left the room", [isOver](const Kept &) { return isOver; });
     for (Kept &kept : m_letters) {
         if (kept.isOut && kept.sentAt >= m_connection.unsureSince()) {
             kept.isForAll = true;
@@ -109,7 +110,7 @@ void Outbox::onLeft(const MediaParticipant &member)
         return;
     }
     // His program may also have hung up to enter anew. Then it asks for what it has missed, even for an order to leave.
-    drop([&member](const Kept &kept) {
+    drop("the member has left by himself", [&member](const Kept &kept) {
         return !kept.isOut && kept.letter.lasting.isUntilGone && kept.letter.message["target"] == member.identity;
     });
     // What was written to him alone may have reached nobody. It waits for his return.
@@ -153,19 +154,20 @@ bool Outbox::sendAgain(const QString &member, const std::function<bool(const Kep
 void Outbox::dropOutdated()
 {
     const auto now = m_clock.elapsed();
-    drop([now](const Kept &kept) {
+    drop("it comes too late", [now](const Kept &kept) {
         const Clock::Duration time = kept.letter.lasting.time;
         return time > 0s ? now - kept.madeAt > time : kept.isOut;
     });
 }
 
-void Outbox::drop(const std::function<bool(const Kept &)> &isUnwanted)
+void Outbox::drop(const char *reason, const std::function<bool(const Kept &)> &isUnwanted)
 {
     QList<Eventual<>> unsent;
     m_letters.removeIf([&](const Kept &kept) {
         const bool is = isUnwanted(kept);
         if (is && (!kept.isOut || kept.isForAll)) {
-            tell("dropped, as it is out of date or replaced", kept);
+            if (kept.letter.lasting.time > 0s) // others tell of the present, and follow each other
+                tell("is dropped: " + QByteArray(reason), kept);
             unsent << kept.sent; // has no effect on those that were sent before
         }
         return is;
@@ -174,10 +176,10 @@ void Outbox::drop(const std::function<bool(const Kept &)> &isUnwanted)
         one.fail(notSent(Failure::RoomDisconnected, "it is out of date"));
 }
 
-void Outbox::tell(const char *fate, const Kept &kept) const
+void Outbox::tell(const QByteArray &fate, const Kept &kept) const
 {
     const auto age = std::chrono::round<std::chrono::seconds>(m_clock.elapsed() - kept.madeAt);
-    qCInfo(logRoom, "A message, %s, from %d s ago: %s", qUtf8Printable(kept.letter.kind), int(age.count()), fate);
+    qCInfo(logRoom, "A message (%s, %d s old) %s", qUtf8Printable(kept.letter.kind), int(age.count()), fate.data());
 }
 
 bool Outbox::isForOlder(const Kept &kept) const
@@ -239,7 +241,7 @@ void Outbox::sendOut(Kept &kept)
     if (isCopy && isNeeded && !isNeeded(message))
         return;
     if (isCopy)
-        tell(to.isEmpty() ? "sent to all again" : "sent again to who may have missed it", kept);
+        tell(to.isEmpty() ? "is sent to all again" : "is sent again to who may have missed it", kept);
     if (isCopy && letter.lasting.isPaced)
         m_nextPacedAt = now + pace;
     m_taken.take(allowanceOf(letter.kind, to), letter.limit);
@@ -265,7 +267,7 @@ Task<> Outbox::settle(qint64 number, Eventual<> result, Eventual<> sent)
     const bool isTriedAgain =
         kept != m_letters.end() && kept->letter.lasting.time > 0s && (kept->letter.lasting.waits || sent.isSet());
     if (kept != m_letters.end())
-        tell(isTriedAgain ? "not sent, will be tried again" : "not sent, given up", *kept);
+        tell(isTriedAgain ? "couldn't be sent, and is tried again" : "couldn't be sent, and is given up", *kept);
     if (!isTriedAgain) {
         m_letters.removeIf([number](const Kept &one) { return one.number == number; });
         co_return sent.fail(error);

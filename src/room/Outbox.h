@@ -84,8 +84,8 @@ private:
     void onLeft(const MediaParticipant &member);
     bool sendAgain(const QString &member, const std::function<bool(const Kept &)> &isMissed);
     void dropOutdated();
-    void drop(const std::function<bool(const Kept &)> &isUnwanted);
-    void tell(const char *fate, const Kept &kept) const; // into the log
+    void drop(const char *reason, const std::function<bool(const Kept &)> &isUnwanted);
+    void tell(const QByteArray &fate, const Kept &kept) const; // into the log
     bool isForOlder(const Kept &kept) const;
     Clock::Duration dueAt(const Kept &kept) const;
     void sendDue();

@@ -212,6 +212,8 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
 
 void RoomConnection::onRoomConnected(bool isNewRoom)
 {
+    if (m_wasBroken)
+        qCInfo(logRoom, "The connection to the room is back after %d s", int((m_clock.elapsed() - m_brokenSince) / 1s));
     noticeSleep();
     m_recovery.end();
     m_patience.noteConnected();

@@ -9,9 +9,13 @@
 #include "base/Json.h"
 #include "ui/Ui.h"
 
+#include <QLoggingCategory>
+
 using namespace std::chrono_literals;
 
 namespace {
+
+Q_LOGGING_CATEGORY(logRoom, "tavu.room")
 
 constexpr qsizetype longestOnChat = 16'384; // in bytes; receivers drop longer messages
 constexpr Limit mostUnsignedNotices{5, 60s};
@@ -94,8 +98,10 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
     // The others would ignore this message. The user may have lost the right while he was asked whether he is sure.
     const RoomMessage own = signedBy(m_connection.media()->self().identity, name, message);
     const auto matter = kind->otherwise.asksAbout;
-    if (!kind->right(own) && !(matter && mayCauseQuestion(own, *matter)))
+    if (!kind->right(own) && !(matter && mayCauseQuestion(own, *matter))) {
+        qCInfo(logRoom, "A message (%s) isn't sent: the user has no right to it", qUtf8Printable(name));
         return failed(Failure::NotPermitted, "no right to send " + name);
+    }
     const Outbox::Lasting lasting = isReminder(own) ? Outbox::Lasting{} : kind->lasting;
     const bool waits = lasting.time > 0s && lasting.waits;
     if (!waits && m_connection.isConnected() && isTooMuch(name, to)) {

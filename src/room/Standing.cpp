@@ -84,7 +84,8 @@ Task<> Standing::renew()
         const bool isAnswered = co_await within(m_clock, pause, hasAnswer(), false);
         if (isAnswered)
             co_return;
-        qCInfo(logStanding, "The service didn't say whether the user may be here. It is asked again.");
+        if (pause == 4s)
+            qCInfo(logStanding, "The service doesn't say whether the user may be here, and is asked until it does");
         co_await m_clock.sleep(roughly(pause) / 4);
     }
 }
@@ -94,7 +95,7 @@ Task<bool> Standing::hasAnswer()
     try {
         const RoomTokenResult answer = co_await ask();
         if (answer.success) {
-            qCInfo(logStanding, "The user may be here, with role %d", answer.roleCode);
+            qCInfo(logStanding, "The service lets the user stay, with role %d", answer.roleCode);
             takeAddresses(answer);
             m_isAdmitted = true;
             co_return true;
@@ -102,14 +103,16 @@ Task<bool> Standing::hasAnswer()
         const JoinErrorCode &reason = joinErrorCode(answer.errorCode);
         const bool isOver = reason.concerned >= (m_isAdmitted ? JoinErrorCode::Present : JoinErrorCode::Newcomers);
         const bool isDemoted = !isOver && reason.sparesStaff && m_user.localRole() >= roles::admin;
-        const char *result = isOver ? "He has to leave" : isDemoted ? "He stays, but isn't staff any more" : "He stays";
-        if (!answer.lost)
-            qCInfo(logStanding, "The service refuses the room (%s). %s.", qPrintable(answer.errorCode), result);
+        const bool isAnswer = !answer.lost && reason.concerned != JoinErrorCode::Everybody;
+        const char *result = isOver ? "has to leave" : isDemoted ? "stays, but isn't staff any more" : "stays";
+        if (isAnswer)
+            qCInfo(logStanding, "The service refuses the room (%s): the user %s", qUtf8Printable(answer.errorCode),
+                   result);
         if (isOver)
             Q_EMIT over(answer.refusal);
         else if (isDemoted)
             m_user.setRole(roles::member, defaultPermissionMask(roles::member));
-        co_return !answer.lost && reason.concerned != JoinErrorCode::Everybody;
+        co_return isAnswer;
     } catch (const FailureError &) {
         co_return false; // the latest token is still valid
     }

@@ -1,5 +1,7 @@
 #include "Change.h"
 
+#include <QRegularExpression>
+
 using namespace std::chrono_literals;
 
 ChangeResult::Kind resultOf(const ApiReply &reply)
@@ -63,4 +65,27 @@ Task<ChangeResult> makeChange(Clock &clock, Change change)
     else
         result.kind = wasLate ? ChangeResult::Unknown : ChangeResult::NotDone;
     co_return result;
+}
+
+QString describe(const ChangeResult &result)
+{
+    static const QRegularExpression word("^\\w+$");
+    const Failure failure = result.reply.failure.value_or(Failure());
+    QStringList details;
+    if (failure.status != 0)
+        details << QString("status %1").arg(failure.status);
+    if (word.match(failure.code).hasMatch())
+        details << failure.code;
+    const QString why = details.isEmpty() ? QString() : " (" + details.join(", ") + ')';
+    switch (result.kind) {
+    case ChangeResult::Done:
+        return "done";
+    case ChangeResult::Refused:
+        return "refused by the service" + why;
+    case ChangeResult::NotDone:
+        return "not done, as no answer came" + why;
+    case ChangeResult::Unknown:
+        return "no clear answer" + why;
+    }
+    return {};
 }

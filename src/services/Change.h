@@ -47,3 +47,6 @@ ChangeResult::Kind resultOf(const ApiReply &reply);
 bool isLate(const ApiReply &reply);
 
 Task<ChangeResult> makeChange(Clock &clock, Change change);
+
+// For the log. The service's sentences stay out of it, as they can name somebody.
+QString describe(const ChangeResult &result);

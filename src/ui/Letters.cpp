@@ -223,23 +223,23 @@ void Letters::endAfterPause()
 const char *Letters::objection(const QKeyEvent &key) const
 {
     if (m_run && isGone())
-        return "what it belongs to is gone, or was never there";
+        return "the field for which its text was begun is gone";
     if (m_run)
-        return isPress(key) && !takesText(m_run->item) ? "within a text it presses no button" : nullptr;
+        return isPress(key) && !takesText(m_run->item) ? "within a text, a key presses no button" : nullptr;
     const QQuickItem *item = m_window.activeFocusItem();
     if (!item || isField(item))
         return nullptr;
     if (isPress(key) && isUnread(item, m_isAmidText ? aThought : aPause))
-        return "the dialog has opened by itself just now";
+        return "its dialog has opened by itself just now";
     const Popup *popup = popupOf(item);
     if (isPress(key) && popup && m_buttonAt && popup->since >= *m_buttonAt &&
         m_clock.elapsed() - *m_buttonAt < aGlance && !isMenu(popup->item))
-        return "the dialog has opened by a key just now, which may have been pressed twice";
+        return "its dialog has just been opened by a key, which may have been pressed twice";
     if (isPress(key) && isBehind(item, "modal"))
-        return "what it would press is behind a dialog";
+        return "its button is behind a dialog";
     // Letters that have no effect here would be taken over by the page's field.
     if (m_isWritingOver && !isArrow(key) && !(isPress(key) && item->inherits("QQuickAbstractButton")))
-        return "nobody gets what was begun for somebody else, until a field is chosen";
+        return "its text was begun for somebody else, and no field has been chosen since";
     return nullptr;
 }
 
@@ -269,13 +269,14 @@ bool Letters::takePress(QKeyEvent &key)
             enterPopup();
         const bool isTooSoon = isEscape && isUnread(item, aGlance); // sooner, as it answers nothing
         if (isTooSoon)
-            qCInfo(logLetters, "Esc is ignored: the dialog has opened by itself just now");
+            qCInfo(logLetters, "Esc is ignored: its dialog has opened by itself just now");
         return isTooSoon;
     }
     if (!isForText(key))
         return false;
     const char *reason = objection(key);
-    if (reason)
+    const bool isKnown = std::exchange(m_objection, reason) == reason && m_clock.elapsed() - m_lastLetterAt < aPause;
+    if (reason && !isKnown) // once for a whole text
         qCInfo(logLetters, "A key is ignored: %s", reason);
     const bool isForNobody = reason;
     m_lastLetterAt = m_clock.elapsed();

@@ -70,6 +70,7 @@ private:
     OpenPopups &m_openPopups;
     std::optional<Run> m_run;
     Clock::Duration m_lastLetterAt{0};
+    const char *m_objection = nullptr; // to the last key
     std::optional<Clock::Duration> m_buttonAt; // when he has last pressed a button with a key
     QList<Popup> m_popups; // the open ones that have had the keyboard
     QHash<int, QPointer<QQuickItem>> m_elsewhere; // who got the presses of keys that the window didn't get

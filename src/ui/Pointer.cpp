@@ -217,7 +217,7 @@ const char *Pointer::objection(Qt::MouseButton button, const QPointF &point, qin
     const bool isFree = costsNothing(item);
     const bool isNextOne = isFree && !isImpatient && !m_aim.meaning.isEmpty() && meaningOf(item) == m_aim.meaning;
     if (!isSameThing(item) && (isFurther || (isSoon && !mayBeNew && !isNextOne)))
-        return "something else stands now where the last one went";
+        return "something else has come there since the last one";
     if (isSoon && item == m_aim.item && !m_aim.isOver && !isFree && meaningOf(item) != m_aim.meaning)
         return "the last one has changed what the button does";
     if (isFurther && item && !m_aim.costsNothing && !hasUseForSecondPress(item) &&

@@ -1,5 +1,9 @@
 #include "Ui.h"
 
+#include <QLoggingCategory>
+
+Q_LOGGING_CATEGORY(logRefusals, "tavu.input")
+
 Task<bool> Ui::ask(Question question) const
 {
     const auto answer = co_await choose(std::move(question));
@@ -28,6 +32,20 @@ Task<std::optional<bool>> Ui::choose(Question question) const
     co_return answer ? std::optional(answer->toBool()) : std::nullopt;
 }
 
+// Returns whether the user has clicked the card.
+static Task<bool> waitWithCard(Ui ui, std::function<bool()> mayCome, QString icon, QString text)
+{
+    if (mayCome())
+        co_return false;
+    const Dialogs::Waiting waiting(ui.dialogs, icon, text);
+    while (!mayCome()) {
+        const bool isCalled = co_await within(ui.clock, std::chrono::seconds(1), waiting.called);
+        if (isCalled)
+            co_return true;
+    }
+    co_return false;
+}
+
 Task<std::optional<QVariant>> Ui::showWhenFree(Arrival arrival, QString view, QVariantMap values) const
 {
     const Clock::Duration begin = clock.elapsed();
@@ -39,7 +57,7 @@ Task<std::optional<QVariant>> Ui::showWhenFree(Arrival arrival, QString view, QV
     const std::function<bool()> mayStay = [&] { return isCalled || !dialogs.isAsked() || !arrival.mayGiveWay(); };
     for (;; arrival.isAwaited = false) {
         if (!arrival.isAwaited)
-            isCalled = co_await waitWithCard(mayOpen, arrival.icon, arrival.text);
+            isCalled = co_await waitWithCard(*this, mayOpen, arrival.icon, arrival.text);
         values.insert("focus", isCalled);
         const auto answer = co_await during(clock, mayStay, dialogs.showAppDialog(view, values));
         if (answer)
@@ -50,20 +68,7 @@ Task<std::optional<QVariant>> Ui::showWhenFree(Arrival arrival, QString view, QV
 Task<bool> Ui::waitUntilFree(QString icon, QString text) const
 {
     const std::function<bool()> isFree = [&dialogs = dialogs] { return !dialogs.isBusy(); };
-    return waitWithCard(isFree, icon, text);
-}
-
-Task<bool> Ui::waitWithCard(std::function<bool()> mayCome, QString icon, QString text) const
-{
-    if (mayCome())
-        co_return false;
-    const Dialogs::Waiting waiting(dialogs, icon, text);
-    while (!mayCome()) {
-        const bool isCalled = co_await within(clock, std::chrono::seconds(1), waiting.called);
-        if (isCalled)
-            co_return true;
-    }
-    co_return false;
+    return waitWithCard(*this, isFree, icon, text);
 }
 
 void Ui::tell(const QString &key, const QVariantMap &values, Clock::Duration duration) const
@@ -73,5 +78,6 @@ void Ui::tell(const QString &key, const QVariantMap &values, Clock::Duration dur
 
 void Ui::refuse(const QString &key, const QVariantMap &values) const
 {
+    qCInfo(logRefusals, "Refused, and the user is told why: %s", qUtf8Printable(key));
     notices.showSnackBar(text(key, values), Notices::Warning, std::chrono::seconds(3));
 }

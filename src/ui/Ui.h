@@ -59,7 +59,6 @@ struct Ui {
     // For what isn't a dialog, or not always the same: only waits, and tells of it with a card. Returns whether he has
     // clicked that.
     Task<bool> waitUntilFree(QString icon, QString text) const;
-    Task<bool> waitWithCard(std::function<bool()> mayCome, QString icon, QString text) const;
 
     // A short notice that something was done.
     void tell(const QString &key, const QVariantMap &values = {},
