@@ -2,6 +2,10 @@
 
 #include "base/Identity.h"
 
+#include <QLoggingCategory>
+
+Q_LOGGING_CATEGORY(logTalks, "tavu.room")
+
 Conversations::Conversations(const ChatNeeds &needs, RoomSession &session) : m_needs(needs), m_session(session)
 {
     // `open` is a copy of the conversation, so views have to read it again.
@@ -274,6 +278,7 @@ bool Conversations::ensureMayWriteTo(const QString &peer) const
         return false;
     const QString obstacle = obstacleTo(peer);
     if (!obstacle.isEmpty()) {
+        qCInfo(logTalks, "A private chat is refused: %s", qUtf8Printable(obstacle));
         m_asking.restart([dialogs = &m_needs.dialogs, text = m_needs.text(obstacle)]() -> Task<> {
             const QVariantMap values{{"text", text}};
             co_await dialogs->showAppDialog("NoPrivateChatDialog", values);

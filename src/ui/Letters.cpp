@@ -225,7 +225,7 @@ const char *Letters::objection(const QKeyEvent &key) const
     if (m_run && isGone())
         return "the field for which its text was begun is gone";
     if (m_run)
-        return isPress(key) && !takesText(m_run->item) ? "within a text, a key presses no button" : nullptr;
+        return isPress(key) && !takesText(m_run->item) ? "within a text it presses no button" : nullptr;
     const QQuickItem *item = m_window.activeFocusItem();
     if (!item || isField(item))
         return nullptr;
@@ -252,6 +252,14 @@ void Letters::enterPopup()
         QMetaObject::invokeMethod(popup->parent(), "forceActiveFocus", Q_ARG(Qt::FocusReason, Qt::TabFocusReason));
 }
 
+// Tells the log once for a whole text.
+void Letters::note(const char *objection)
+{
+    const Clock::Duration before = std::exchange(m_objectedAt, m_clock.elapsed());
+    if (std::exchange(m_objection, objection) != objection || m_objectedAt - before > aThought)
+        qCInfo(logLetters, "A key is ignored: %s", objection);
+}
+
 bool Letters::takePress(QKeyEvent &key)
 {
     endAfterPause();
@@ -275,9 +283,8 @@ bool Letters::takePress(QKeyEvent &key)
     if (!isForText(key))
         return false;
     const char *reason = objection(key);
-    const bool isKnown = std::exchange(m_objection, reason) == reason && m_clock.elapsed() - m_lastLetterAt < aPause;
-    if (reason && !isKnown) // once for a whole text
-        qCInfo(logLetters, "A key is ignored: %s", reason);
+    if (reason)
+        note(reason);
     const bool isForNobody = reason;
     m_lastLetterAt = m_clock.elapsed();
     if (!m_run && isForNobody && !isPress(key))

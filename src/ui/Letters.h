@@ -56,6 +56,7 @@ private:
     bool takeRelease(QKeyEvent &key);
     bool takeText(QQuickItem *item, const QInputMethodEvent &text); // from the system's input method
     const char *objection(const QKeyEvent &key) const;
+    void note(const char *objection);
     const Popup *popupOf(const QQuickItem *item) const;
     bool isUnread(const QQuickItem *item, Clock::Duration limit) const;
     void write(QPointer<QQuickItem> item, QKeyEvent &key);
@@ -70,7 +71,8 @@ private:
     OpenPopups &m_openPopups;
     std::optional<Run> m_run;
     Clock::Duration m_lastLetterAt{0};
-    const char *m_objection = nullptr; // to the last key
+    const char *m_objection = nullptr; // the latest one
+    Clock::Duration m_objectedAt{0};
     std::optional<Clock::Duration> m_buttonAt; // when he has last pressed a button with a key
     QList<Popup> m_popups; // the open ones that have had the keyboard
     QHash<int, QPointer<QQuickItem>> m_elsewhere; // who got the presses of keys that the window didn't get
