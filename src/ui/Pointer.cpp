@@ -18,6 +18,18 @@ constexpr double reach = 8; // how far apart two clicks may be and still be on t
 // happen.
 constexpr qint64 timeToNotice = 1500;
 
+// Lists take a press of any button for the beginning of a drag, but learn only of the left one's end. Until then their
+// `moving` would stay true after the next turn of the wheel.
+void endDrags(QQuickItem *item)
+{
+    for (; item; item = item->parentItem()) {
+        if (item->inherits("QQuickFlickable") && item->property("interactive").toBool()) {
+            item->setProperty("interactive", false); // this ends them
+            item->setProperty("interactive", true);
+        }
+    }
+}
+
 QRectF boxOf(const QQuickItem &item)
 {
     return item.mapRectToScene(item.boundingRect());
@@ -259,6 +271,8 @@ bool Pointer::takeRelease(const QPointerEvent &release)
         m_aim.isOver = true; // he has dragged something away from there
     if (m_withheld == Qt::NoButton)
         m_popups.expect(); // most buttons act now
+    if (m_withheld == Qt::NoButton && buttonOf(release) != Qt::LeftButton)
+        endDrags(m_aim.item);
     if (m_withheld == Qt::NoButton || buttonOf(release) != m_withheld)
         return false;
     m_withheld = Qt::NoButton;

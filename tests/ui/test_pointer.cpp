@@ -81,6 +81,12 @@ private Q_SLOTS:
                 }
                 TextEdit { x: 400; width: 90; height: 40; text: "word"; selectByMouse: true; onSelectedTextChanged: if (selectedText) page.told = selectedText }
                 Item { x: 500; width: 90; height: 40; TapHandler { onTapped: page.tell("f") } }
+                Flickable {
+                    objectName: "list"
+                    x: 400; y: 50; width: 90; height: 40; contentHeight: 400
+                    HoverHandler {}
+                    T.Control { width: 90; height: 400 }
+                }
                 component List: T.Popup {
                     property alias way: rows.contentY
                     width: 90; height: 40; modal: true
@@ -207,6 +213,17 @@ private Q_SLOTS:
         QTest::keyClick(&m_view, Qt::Key_Menu);
         QTest::keyClick(&m_view, Qt::Key_F10, Qt::ShiftModifier);
         QCOMPARE(told(), "m30m45m45");
+    }
+
+    void letsListsStopAfterARightClick()
+    {
+        const QObject *list = m_view.rootObject()->findChild<QObject *>("list");
+        clickAt(m_view, {420, 70}, m_time += 1000, Qt::RightButton);
+        QWheelEvent turn({420, 70}, {420, 70}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        turn.setTimestamp(m_time += 1000);
+        QCoreApplication::sendEvent(&m_view, &turn);
+        QTRY_VERIFY(list->property("contentY").toReal() > 0);
+        QTRY_VERIFY(!list->property("moving").toBool());
     }
 
     // Of two open dialogs the wheel scrolls only the upper one, also where the pointer is over both.
