@@ -167,7 +167,7 @@ void Outbox::drop(const char *reason, const std::function<bool(const Kept &)> &i
         const bool is = isUnwanted(kept);
         if (is && (!kept.isOut || kept.isForAll)) {
             if (kept.letter.lasting.time > 0s) // others tell of the present, and follow each other
-                tell("is dropped: " + QByteArray(reason), kept);
+                tell((kept.isOut ? "isn't sent again: " : "isn't sent: ") + QByteArray(reason), kept);
             unsent << kept.sent; // has no effect on those that were sent before
         }
         return is;

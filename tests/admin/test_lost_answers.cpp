@@ -51,7 +51,8 @@ private Q_SLOTS:
         const bool hasFailed = omar.notices.kind() == Notices::Failure || omar.notices.kind() == Notices::Warning;
         QVERIFY2(hasFailed != notice.isEmpty(), qPrintable(told));
         // Whether a log was cleared or a picture replaced can't be told by looking. And who wasn't banned is out, though.
-        const bool isElse = told.contains("No answer came") || told.contains("removed from the room\nThe device couldn’t");
+        const bool isElse =
+            told.contains("No answer came") || told.contains("removed from the room\nThe device couldn’t");
         QVERIFY2(told.contains(notice) || isElse, qPrintable(told));
         if (!omar.panel || (tried.isForm && hasFailed))
             return;
