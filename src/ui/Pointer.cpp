@@ -221,7 +221,8 @@ const char *Pointer::objection(Qt::MouseButton button, const QPointF &point, qin
     QQuickItem *item = itemAt(*m_window.contentItem(), point, taken);
     const bool isSamePlace = button == m_aim.button && (point - m_aim.point).manhattanLength() < reach;
     const bool isFurther = isSamePlace && time - m_aim.pressedAt < secondPressLimit();
-    const bool isSoon = isSamePlace && time - m_aim.countedAt < timeToNotice;
+    // A menu tells what it is about, so the right button has to wait only for the end of a double click.
+    const bool isSoon = isSamePlace && button != Qt::RightButton && time - m_aim.countedAt < timeToNotice;
     const bool isImpatient = std::exchange(m_aim.pressedAt, time) != m_aim.countedAt; // he has pressed in vain already
     if (m_popups.isUnready(item))
         return "its dialog has come, moved or closed just now";

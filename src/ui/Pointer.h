@@ -2,7 +2,7 @@
 //
 // - After a press, what has come or moved into its place gets none there for a second and a half: people press again
 //   when nothing seems to happen. What stood there goes on as it does. The wait ends when he turns the wheel or drags
-//   something, and there is none after a press beside a popup, which closes it.
+//   something. There is none after a press beside a popup, which closes it, nor for the right button.
 // - Nor does a button whose own press has changed what it does: "Unfollow" stands where "Follow" was.
 // - A popup that the user hasn't asked for gets none until it has stood in its place for a moment (OpenPopups.h).
 // - Of a double click a link or a button gets one press, unless the button has `autoRepeat`.

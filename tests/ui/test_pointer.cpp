@@ -208,11 +208,16 @@ private Q_SLOTS:
         m_view.rootObject()->setProperty("told", "");
         clickAt(m_view, {30, 20}, m_time += 1000, Qt::RightButton);
         QCOMPARE(told(), "m30"); // and it isn't pressed
+        QQuickItem *row = m_view.rootObject()->childItems().constFirst();
+        row->setX(-20); // the list has gone on
+        clickAt(m_view, {30, 20}, m_time += 700, Qt::RightButton);
+        QCOMPARE(told(), "m30m50");
+        row->setX(0);
         clickAt(m_view, {110, 20}, m_time += 1000, Qt::RightButton);
-        m_view.rootObject()->childItems().constFirst()->forceActiveFocus();
+        row->forceActiveFocus();
         QTest::keyClick(&m_view, Qt::Key_Menu);
         QTest::keyClick(&m_view, Qt::Key_F10, Qt::ShiftModifier);
-        QCOMPARE(told(), "m30m45m45");
+        QCOMPARE(told(), "m30m50m45m45");
     }
 
     void letsListsStopAfterARightClick()
