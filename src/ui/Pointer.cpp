@@ -191,6 +191,15 @@ bool Pointer::eventFilter(QObject *object, QEvent *event)
     }
 }
 
+// Newer versions of Qt give a press to a list that still moves, not to the button in it that the user has hit.
+static void stopListsAround(QQuickItem *item)
+{
+    for (; item; item = item->parentItem()) {
+        if (item->property("moving").toBool() && item->inherits("QQuickFlickable"))
+            QMetaObject::invokeMethod(item, "cancelFlick");
+    }
+}
+
 bool Pointer::takePress(const QPointerEvent &press)
 {
     const Qt::MouseButton button = buttonOf(press);
@@ -199,6 +208,7 @@ bool Pointer::takePress(const QPointerEvent &press)
         return false; // another button is down already
     m_withheld = Qt::NoButton;
     m_menuItem = nullptr;
+    stopListsAround(itemAt(*m_window.contentItem(), point, button));
     if (const char *reason = objection(button, point, qint64(press.timestamp()))) {
         qCInfo(logPointer, "A press is ignored: %s", reason);
         m_withheld = button;

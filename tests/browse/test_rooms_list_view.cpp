@@ -84,7 +84,7 @@ private Q_SLOTS:
             QCOMPARE(after(Qt::Key_Down), 2 * row + 1); // the list scrolls along
     }
 
-    void takesOneStarAwayWithADoubleClick()
+    void givesAStarBackWithTheNextClick()
     {
         RoomsWindow window(5, {800, 600});
         window.favorites.toggleFavoriteRoom(1);
@@ -115,6 +115,8 @@ private Q_SLOTS:
         QCOMPARE(window.favorites.roomNumbers().size(), 1);
         QCOMPARE(placeOf(1), first); // it stays while the pointer is there
         click(1'000'100);
+        QCOMPARE(window.favorites.roomNumbers().size(), 2);
+        click(1'001'000);
         QCOMPARE(window.favorites.roomNumbers().size(), 1);
         QTest::mouseMove(&window.view, {400, 590});
         QTest::mouseMove(&window.view, {400, 10});

@@ -203,6 +203,25 @@ private Q_SLOTS:
         QCOMPARE(told(), "cd");
     }
 
+    void pressesInAListThatStillMoves()
+    {
+        QQmlComponent component(m_view.engine());
+        component.setData("import QtQuick; import QtQuick.Templates as T\n"
+                          "ListView { id: list; property int pressed: 0; y: 200; width: 90; height: 120; model: 100\n"
+                          "           delegate: T.Button { width: 90; height: 40; onClicked: ++list.pressed } }",
+                          {});
+        const std::unique_ptr<QObject> list(component.create());
+        qobject_cast<QQuickItem *>(list.get())->setParentItem(m_view.rootObject());
+        pass(2000);
+        QWheelEvent turn({45, 260}, {45, 260}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        turn.setTimestamp(m_time);
+        QCoreApplication::sendEvent(&m_view, &turn);
+        QTRY_VERIFY(list->property("contentY").toDouble() > 20);
+        QVERIFY(list->property("moving").toBool());
+        clickAt(m_view, {45, 260}, m_time += 100);
+        QCOMPARE(list->property("pressed"), 1);
+    }
+
     void opensMenus()
     {
         m_view.rootObject()->setProperty("told", "");
