@@ -90,12 +90,16 @@ void Outbox::onStateChanged()
         return sendDue();
     const bool isOver = m_connection.state() == RoomConnectionState::Disconnected;
     drop("the user has left the room", [isOver](const Kept &) { return isOver; });
+    int again = 0;
     for (Kept &kept : m_letters) {
         if (kept.isOut && kept.sentAt >= m_connection.unsureSince()) {
+            again += !kept.isForAll && kept.letter.lasting.time > 0s ? 1 : 0;
             kept.isForAll = true;
             kept.dueAt = {};
         }
     }
+    if (again > 0)
+        qCInfo(logRoom, "The connection is broken: what may have been lost is sent to all again (messages: %d)", again);
 }
 
 void Outbox::onLeft(const MediaParticipant &member)
@@ -137,6 +141,7 @@ bool Outbox::sendAgain(const QString &member, const std::function<bool(const Kep
 {
     dropOutdated();
     bool isKept = false;
+    int again = 0;
     for (Kept &kept : m_letters) {
         const QStringList &to = kept.letter.to;
         if (!isMissed(kept) || (!to.isEmpty() && !to.contains(member)))
@@ -144,9 +149,13 @@ bool Outbox::sendAgain(const QString &member, const std::function<bool(const Kep
         isKept = true;
         if (kept.isFor.isEmpty())
             kept.dueAt = m_clock.elapsed() + untilOthersAreBack;
-        if (!kept.isFor.contains(member))
+        if (!kept.isFor.contains(member)) {
             kept.isFor << member;
+            ++again;
+        }
     }
+    if (again > 0)
+        qCInfo(logRoom, "A member is back: what he may have missed is sent to him again (messages: %d)", again);
     sendDue();
     return isKept;
 }
@@ -240,8 +249,6 @@ void Outbox::sendOut(Kept &kept)
     const Check isNeeded = m_checks.value(letter.kind);
     if (isCopy && isNeeded && !isNeeded(message))
         return;
-    if (isCopy)
-        tell(to.isEmpty() ? "is sent to all again" : "is sent again to who may have missed it", kept);
     if (isCopy && letter.lasting.isPaced)
         m_nextPacedAt = now + pace;
     m_taken.take(allowanceOf(letter.kind, to), letter.limit);
