@@ -32,7 +32,8 @@ private Q_SLOTS:
         walk.see(walk.text("room.menu.share_room"));
         walk.save("menu");
         walk.click(walk.text("room.menu.tooltip"));
-        walk.seeNoMore(walk.text("room.menu.share_room"));
+        walk.pass(500ms); // it doesn't come back
+        QVERIFY(!walk.find(walk.text("room.menu.share_room")));
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.share_room"));
         walk.see(walk.text("room.menu.room_link_copied"));
