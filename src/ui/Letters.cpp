@@ -168,9 +168,10 @@ void Letters::noteClosing()
 void Letters::takeFocus(QQuickItem *field, Qt::FocusReason reason)
 {
     const bool isAsByTab = reason == Qt::TabFocusReason || reason == Qt::BacktabFocusReason;
-    const bool isChosen =
-        isAsByTab ? m_isTabbing : reason != Qt::PopupFocusReason && reason != Qt::ActiveWindowFocusReason;
-    if (isChosen) {
+    // Newer Qts tell no reason then.
+    const bool isGivenBack = reason == Qt::PopupFocusReason || reason == Qt::ActiveWindowFocusReason ||
+                             (reason == Qt::OtherFocusReason && std::ranges::any_of(m_popups, &Popup::isClosing));
+    if (isAsByTab ? m_isTabbing : !isGivenBack) {
         m_isWritingOver = false;
         return;
     }
