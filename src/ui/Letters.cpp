@@ -125,8 +125,10 @@ bool Letters::eventFilter(QObject *object, QEvent *event)
         return isWindow && takeRelease(static_cast<QKeyEvent &>(*event));
     case QEvent::MouseButtonPress:
     case QEvent::TouchBegin:
-        if (isWindow)
+        if (isWindow) {
             stopWriting();
+            forgetClosedPopups(); // none of them gives the keyboard to what gets it now
+        }
         return false;
     case QEvent::InputMethod: {
         auto *item = qobject_cast<QQuickItem *>(object);
@@ -142,9 +144,14 @@ bool Letters::eventFilter(QObject *object, QEvent *event)
     }
 }
 
-void Letters::watchFocus()
+void Letters::forgetClosedPopups()
 {
     m_popups.removeIf([](const Popup &each) { return !each.item || !each.item->isVisible(); });
+}
+
+void Letters::watchFocus()
+{
+    forgetClosedPopups();
     QQuickItem *popup = popupAround(m_window.activeFocusItem());
     if (!popup || !popup->parent() || popupOf(popup))
         return;

@@ -49,6 +49,7 @@ private:
         bool isClosing = false;
     };
 
+    void forgetClosedPopups();
     void watchFocus();
     void takeFocus(QQuickItem *field, Qt::FocusReason reason);
     void enterPopup();
