@@ -49,9 +49,10 @@ ViewController::ViewController(const ApplicationType &type, const TavuProject &p
     : m_embedded(parent)
 {
     startToolkit(type, project.dataFolder);
+    m_view = std::make_unique<View>();
+    // Not a QWindow as its parent: from the last item, Tab would give the keyboard to that, where it reaches nobody.
     if (m_embedded)
-        m_parent.reset(QWindow::fromWinId(WId(parent)));
-    m_view = std::make_unique<View>(m_parent.get());
+        m_view->setProperty("_q_embedded_native_parent_handle", QVariant::fromValue(WId(parent)));
     m_view->setTitle(name);
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
     m_view->resize(m_embedded ? size / m_view->devicePixelRatio() : size);

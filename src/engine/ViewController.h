@@ -38,7 +38,6 @@ private:
     std::vector<std::function<void()>> m_frameActions;
     bool m_embedded;
     bool m_isPixel = false; // the window is shown as a single pixel, until the first frame is drawn
-    std::unique_ptr<QWindow> m_parent;
     std::unique_ptr<QQuickView> m_view;
     std::unique_ptr<Application> m_application; // the last member, as it must be deleted before the view
 };
