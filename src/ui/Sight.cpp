@@ -27,7 +27,7 @@ public:
         constexpr std::array signs{QEvent::MouseMove, QEvent::MouseButtonPress, QEvent::Wheel, QEvent::KeyPress,
                                    QEvent::TouchBegin};
         if (std::ranges::find(signs, event->type()) != signs.end() && std::exchange(quietSince, {})) {
-            const QWindowList windows = QGuiApplication::topLevelWindows();
+            const QWindowList windows = QGuiApplication::allWindows();
             for (QWindow *window : windows)
                 window->requestUpdate(); // what rests looks again
         }
