@@ -120,7 +120,7 @@ Page {
                 Item {
                     width: parent.width
                     height: FirstRun.selectedLanguage ? terms.implicitHeight : 8
-                    clip: true
+                    clip: height < terms.implicitHeight // but not the ring around what has the keyboard
                     Behavior on height { NumberAnimation { duration: 280; easing.type: Easing.OutCubic } }
 
                     Flow {
