@@ -107,24 +107,15 @@ bool Dialogs::mayOpen() const
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)
         return true;
-    // The popups' layer is visible wherever the page has a drawer, even a closed one. What counts is what lies in it.
-    const auto isOpenPopup = [this](const QQuickItem *layer) {
-        const QList<QQuickItem *> popups =
-            layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
-        return std::ranges::any_of(popups, [this](const QQuickItem *popup) {
-            if (!OpenPopups::isPopup(popup) || !popup->isVisible())
-                return false;
-            const bool isDialog = popup->parent()->parent() == m_host; // these are counted above
-            const bool isTip =
-                popup->parent()->inherits("QQuickToolTip"); // stays for as long as the pointer rests there
-            return !isDialog && !isTip;
-        });
+    const auto isOther = [this](const QQuickItem *popup) {
+        const bool isDialog = popup->parent()->parent() == m_host; // these are counted above
+        const bool isTip = popup->parent()->inherits("QQuickToolTip"); // stays for as long as the pointer rests there
+        return !isDialog && !isTip;
     };
-    const QList<QQuickItem *> layers = window->contentItem()->childItems();
     // Fields of several lines hold messages: one that he has begun counts, however long ago he typed.
     const QQuickItem *field = window->activeFocusItem();
     const bool isWriting = field && field->inherits("QQuickTextEdit") && !field->property("text").toString().isEmpty();
-    return !isWriting && std::ranges::none_of(layers, isOpenPopup);
+    return !isWriting && std::ranges::none_of(OpenPopups::visibleIn(*window), isOther);
 }
 
 Dialogs::Waiting::Waiting(Dialogs &dialogs, const QString &icon, const QString &text)

@@ -59,15 +59,11 @@ bool isMenu(const QQuickItem *popup) // it is short, and people know it
 // The uppermost one over the page that takes its clicks but not the keyboard
 QQuickItem *popupWithoutKeys(const QQuickWindow &window)
 {
-    const QList<QQuickItem *> layers = window.contentItem()->childItems();
     QQuickItem *top = nullptr;
-    for (const QQuickItem *layer : layers) {
-        const QList<QQuickItem *> popups =
-            layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
-        for (QQuickItem *popup : popups) {
-            if (popup->isVisible() && OpenPopups::isPopup(popup) && popup->parent()->property("modal").toBool())
-                top = popup;
-        }
+    const QList<QQuickItem *> popups = OpenPopups::visibleIn(window);
+    for (QQuickItem *popup : popups) {
+        if (popup->parent()->property("modal").toBool())
+            top = popup;
     }
     return top && !top->parent()->property("focus").toBool() ? top : nullptr;
 }

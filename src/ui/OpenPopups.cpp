@@ -25,6 +25,18 @@ bool OpenPopups::isPopup(const QQuickItem *layer)
     return layer->parent() && layer->parent()->inherits("QQuickPopup");
 }
 
+QList<QQuickItem *> OpenPopups::visibleIn(const QQuickWindow &window)
+{
+    QList<QQuickItem *> popups;
+    const QList<QQuickItem *> pages = window.contentItem()->childItems();
+    for (const QQuickItem *page : pages) {
+        if (page->inherits("QQuickOverlay"))
+            popups << page->childItems();
+    }
+    popups.removeIf([](const QQuickItem *layer) { return !layer->isVisible() || !isPopup(layer); });
+    return popups;
+}
+
 void OpenPopups::expect()
 {
     const auto note = [this] { m_pressedAt = m_clock.elapsed(); };
@@ -69,28 +81,21 @@ bool OpenPopups::isNewSince(Clock::Duration time, const QQuickItem *item) const
 void OpenPopups::look()
 {
     QHash<const QQuickItem *, Place> places;
-    const QList<QQuickItem *> pages = m_window.contentItem()->childItems();
-    for (const QQuickItem *page : pages) {
-        if (!page->inherits("QQuickOverlay"))
-            continue;
-        const QList<QQuickItem *> layers = page->childItems();
-        for (const QQuickItem *layer : layers) {
-            if (!layer->isVisible() || !isPopup(layer))
-                continue;
-            const bool isThere = m_places.contains(layer);
-            Place place = m_places.value(layer);
-            const QPointF at = layer->mapToScene({});
-            if (!isThere || (at - place.at).manhattanLength() >= reach) {
-                place.at = at;
-                place.since = m_clock.elapsed();
-                // What opens by itself has no `focus`.
-                if (!isThere || place.hasOpened)
-                    place.isAsked = m_pressedAt && place.since - *m_pressedAt < timeToAnswer &&
-                                    layer->parent()->property("focus").toBool();
-            }
-            place.hasOpened |= layer->parent()->property("opened").toBool();
-            places.insert(layer, place);
+    const QList<QQuickItem *> popups = visibleIn(m_window);
+    for (const QQuickItem *layer : popups) {
+        const bool isThere = m_places.contains(layer);
+        Place place = m_places.value(layer);
+        const QPointF at = layer->mapToScene({});
+        if (!isThere || (at - place.at).manhattanLength() >= reach) {
+            place.at = at;
+            place.since = m_clock.elapsed();
+            // What opens by itself has no `focus`.
+            if (!isThere || place.hasOpened)
+                place.isAsked = m_pressedAt && place.since - *m_pressedAt < timeToAnswer &&
+                                layer->parent()->property("focus").toBool();
         }
+        place.hasOpened |= layer->parent()->property("opened").toBool();
+        places.insert(layer, place);
     }
     m_places = std::move(places);
 }

@@ -20,6 +20,8 @@ public:
     // a page.
     static const QQuickItem *layerOf(const QQuickItem *item);
     static bool isPopup(const QQuickItem *layer);
+    // All that can be seen, also while they come in or fade out, the uppermost last.
+    static QList<QQuickItem *> visibleIn(const QQuickWindow &window);
 
     // The user has pressed something: what appears now, he has asked for.
     void expect();
