@@ -9,7 +9,12 @@ ChatFeed::ChatFeed(ChatLog &log, const Participants &participants, const Partici
     connect(&log, &ChatLog::removed, this, &ChatFeed::drop);
     connect(&log, &ChatLog::thinnedOut, this, &ChatFeed::sift);
     connect(&ignored, &IgnoredUsers::changed, this, &ChatFeed::sift);
-    connect(&participants, &Participants::dataChanged, this, &ChatFeed::refreshSenders);
+    connect(&participants, &Participants::dataChanged, this,
+            [this](const QModelIndex &first, const QModelIndex &last) { refreshSenders(first.row(), last.row()); });
+    connect(&participants, &Participants::rowsInserted, this,
+            [this](const QModelIndex &, int first, int last) { refreshSenders(first, last); });
+    connect(&participants, &Participants::modelReset, this,
+            [this] { refreshSenders(0, m_participants.rowCount() - 1); });
 }
 
 void ChatFeed::show(const QString &peer)
@@ -109,17 +114,19 @@ void ChatFeed::sift()
     setNewMessageCount(std::min(m_newMessageCount, count()));
 }
 
+// A talk that a guest has taken along is there before the people are.
 void ChatFeed::remember(const QString &identity)
 {
+    ParticipantView &known = m_senders[identity];
     if (const ParticipantView *sender = m_participants.find(identity))
-        m_senders.insert(identity, *sender);
+        known = *sender;
 }
 
-void ChatFeed::refreshSenders(const QModelIndex &first, const QModelIndex &last)
+void ChatFeed::refreshSenders(int first, int last)
 {
     bool isAnyChanged = false;
-    for (int row = first.row(); row <= last.row(); ++row) {
-        const auto participant = first.siblingAtRow(row).data(Participants::Participant).value<ParticipantView>();
+    for (int row = first; row <= last; ++row) {
+        const auto participant = m_participants.index(row).data(Participants::Participant).value<ParticipantView>();
         const auto sender = m_senders.find(participant.identity);
         if (sender == m_senders.end() || *sender == participant)
             continue;

@@ -57,7 +57,7 @@ private:
     void refresh(const ChatMessage &message);
     void drop(const ChatMessage &message);
     void remember(const QString &identity);
-    void refreshSenders(const QModelIndex &first, const QModelIndex &last);
+    void refreshSenders(int first, int last); // rows of the people
     void setNewMessageCount(int count);
 
     ChatLog &m_log;

@@ -1165,6 +1165,8 @@ private Q_SLOTS:
         comeAs({.id = 7, .authProvider = "google"});
         QCOMPARE(chat.conversations().openPeer(), ali);
         QCOMPARE(chat.texts(), QStringList("how are you?"));
+        const QVariant sender = chat.chat.feed()->index(0).data(ChatFeed::Sender);
+        QCOMPARE(sender.value<ParticipantView>().identity, ali);
         QCOMPARE(chat.outgoing().draft({}), "hello everyb");
         chat.outgoing().submitChatMessage("fine");
         QCOMPARE(chat.world.sent("chat").size(), 1);
