@@ -141,7 +141,8 @@ Item {
             onHeightChanged: follow()
             onWidthChanged: follow()
 
-            // While the user moves the pointer to a row, new messages wait below the others, so that he hits it.
+            // While the user moves the pointer to a row, new messages wait below the others, so that he hits it. But they
+            // don't wait for a hand that never rests.
             HoverHandler {
                 id: aim
 
@@ -159,7 +160,7 @@ Item {
                     row = list.itemAt(place.x, place.y + list.contentY)
                     rowHeight = row ? row.height : 0
                     rowPlace = row ? row.y - list.contentY : 0
-                    rest.restart()
+                    rest.start()
                 }
                 onRowChanged: if (!row) Qt.callLater(list.settle) // goes to what came meanwhile
             }

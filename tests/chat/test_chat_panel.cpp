@@ -168,6 +168,13 @@ private Q_SLOTS:
         QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
         QTRY_COMPARE(rows().last(), "newer\nand\ntall"); // when he rests
         QTRY_VERIFY(rows().lastKey() < list()->height() - 30);
+
+        m_stage->say(ali, "newest");
+        auto isSeenWhileMoving = [&, away = 0]() mutable {
+            QTest::mouseMove(&m_stage->view, aim.toPoint() + QPoint(0, ++away % 9));
+            return rows().last() == "newest" && rows().lastKey() < list()->height() - 30;
+        };
+        QTRY_VERIFY(isSeenWhileMoving());
     }
 
     // The list is held still for a moment, and is longer than its place afterwards.
