@@ -123,6 +123,7 @@ bool Letters::eventFilter(QObject *object, QEvent *event)
     case QEvent::TouchBegin:
         if (isWindow) {
             stopWriting();
+            m_isWritingOver = false; // he looks at the screen
             forgetClosedPopups(); // none of them gives the keyboard to what gets it now
         }
         return false;

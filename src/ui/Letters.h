@@ -6,7 +6,7 @@
 // - Within a run, Space and Enter press no button.
 // - What has just opened by itself is answered by no key, as nobody has had time to read it. Whoever was writing when it
 //   opened may look up only some seconds later, and begins his next word with a space.
-// - After a dialog with `endsWriting`, nothing is written until the user has chosen a field or a web page.
+// - After a dialog with `endsWriting`, nothing is written until the user has clicked or chosen a field.
 //
 // What opens by itself leaves the keyboard to the page. Tab goes into it.
 #pragma once
@@ -79,6 +79,6 @@ private:
     QHash<int, QPointer<QQuickItem>> m_elsewhere; // who got the presses of keys that the window didn't get
     bool m_isAmidText = false; // he has written in a field, and done nothing else since
     bool m_isTabbing = false; // the latest key was Tab
-    bool m_isWritingOver = false; // until the user chooses a field
+    bool m_isWritingOver = false; // until the user clicks or chooses a field
     bool m_isHandingOn = false;
 };

@@ -223,6 +223,14 @@ private Q_SLOTS:
         QTest::mouseClick(&m_view, Qt::LeftButton, {}, {10, 20});
         type("hello");
         QCOMPARE(text("line"), "hello");
+
+        open("refusal");
+        QTest::mouseClick(&m_view, Qt::LeftButton, {}, {650, 50}); // closes it
+        QTRY_VERIFY(!the("refusal")->property("visible").toBool());
+        field("line").forceActiveFocus(Qt::PopupFocusReason);
+        QTest::qWait(0);
+        type(" all");
+        QCOMPARE(text("line"), "hello all");
     }
 
     void comeFromInputMethodsToo()
