@@ -8,6 +8,8 @@
 #include <QQuickWindow>
 #include <QScopeGuard>
 
+#include <array>
+
 namespace {
 
 // The file that has the view's name, in whichever of our modules it is. No two modules have views of the same name.
@@ -68,10 +70,13 @@ void Dialogs::watchInput(Clock &clock)
 
 bool Dialogs::eventFilter(QObject *watched, QEvent *event)
 {
-    // Who clicks or scrolls is about to do so again, and what opens now would come between.
-    const bool isKey = event->type() == QEvent::KeyPress;
-    if (isKey || event->type() == QEvent::MouseButtonPress || event->type() == QEvent::Wheel)
+    // Who clicks or scrolls is about to do so again, and what opens now would come between. A key that is a shortcut
+    // arrives only as that.
+    constexpr std::array inputs{QEvent::KeyPress, QEvent::Shortcut, QEvent::MouseButtonPress, QEvent::TouchBegin,
+                                QEvent::Wheel};
+    if (std::ranges::find(inputs, event->type()) != inputs.end())
         m_lastInputAt = m_clock->elapsed();
+    const bool isKey = event->type() == QEvent::KeyPress;
     if (!isKey)
         return QObject::eventFilter(watched, event);
     // Without the keyboard's focus, a dialog doesn't get this key itself.
@@ -95,7 +100,7 @@ void Dialogs::closeUpper()
 
 bool Dialogs::mayOpen() const
 {
-    constexpr Clock::Duration pause = std::chrono::seconds(4);   // after the last key, click or turn of the wheel
+    constexpr Clock::Duration pause = std::chrono::seconds(4); // after the last key, click or turn of the wheel
     constexpr Clock::Duration toRead = std::chrono::seconds(10); // for what has come by itself
     const auto isPast = [this](const std::optional<Clock::Duration> &time, Clock::Duration span) {
         return !time || m_clock->elapsed() - *time >= span;

@@ -67,6 +67,7 @@ private Q_SLOTS:
                     Column { id: column; Repeater { model: 5; AppButton { text: index } } }
                 }
                 FocusInSight { within: page }
+                Shortcut { sequence: "F2" }
             })",
                           {});
         QObject *page = component.create();
@@ -239,6 +240,9 @@ private Q_SLOTS:
         QVERIFY(!m_dialogs.mayOpen());
         flows.end();
         QVERIFY(m_dialogs.mayOpen()); // another one may take its place at once
+        QTRY_VERIFY(!isDialogOpen());
+        QTest::sendKeyEvent(QTest::Shortcut, &m_view, Qt::Key_F2, "", {}); // no view gets such a key
+        QVERIFY(!m_dialogs.mayOpen());
     }
 
     void isDismissedWhenItCannotBeShown()
