@@ -5,7 +5,7 @@ using namespace std::chrono_literals;
 // A second to see it, and then as long as slow readers need.
 static Clock::Duration readingTime(const QString &text)
 {
-    return 1s + text.size() * 60ms;
+    return 1s + text.size() * 80ms;
 }
 
 void Notices::showSnackBar(const QString &text, Kind kind, Clock::Duration duration)
