@@ -171,10 +171,8 @@ Task<> MemberChanges::addMember()
         co_return m_ui.refuse("admin.load_failed");
     auto member = std::make_unique<NewMember>(m_ui, m_actions.calls(), user.displayName(),
                                               applyRolePermissionMask(user, *granted));
-    if (member->role() < roles::member) {
-        m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Notices::Failure);
-        co_return;
-    }
+    if (member->role() < roles::member)
+        co_return m_ui.refuse("admin.no_add_permission", {}, Notices::Failure);
     co_await DialogState::show(m_ui, "AddMemberSheet", "member", std::move(member));
 }
 

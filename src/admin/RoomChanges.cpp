@@ -222,8 +222,7 @@ Task<> RoomChanges::chooseImage()
     const QString googleId = m_session.localUser().localGoogleId();
     if (googleId.isEmpty() || !m_actions.calls().hasSession()) {
         const char *reason = googleId.isEmpty() ? "admin.settings_session_error" : "error.no_session";
-        m_ui.notices.showSnackBar(m_ui.text(reason), Notices::Failure);
-        co_return;
+        co_return m_ui.refuse(reason, {}, Notices::Failure);
     }
     m_pickedImage = QUrl::fromLocalFile(path);
     const auto send = [ui = Ui(m_ui), calls = m_actions.calls().lasting(), googleId, path] {

@@ -4,8 +4,6 @@
 
 #include <QFileInfo>
 
-using namespace std::chrono_literals;
-
 static constexpr qint64 largestSong = 15'728'640; // in bytes: 15 MB
 
 static constexpr const char *upload = "songs/upload", *list = "songs/list"; // for ModerationCalls::matter()
@@ -131,7 +129,7 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
 void RoomSongs::addRoomSong()
 {
     if (m_songs.size() >= m_maxSongs)
-        m_ui.notices.showSnackBar(m_ui.text("admin.songs.max_reached", {{"max", m_maxSongs}}), Notices::Warning, 4s);
+        m_ui.refuse("admin.songs.max_reached", {{"max", m_maxSongs}});
     else if (!m_adding.isRunning() && !isUploading())
         m_adding.run(chooseSong());
 }

@@ -28,7 +28,7 @@ void ChatPhotos::tell(const QString &key, Failure::Kind reason) const
 Task<> ChatPhotos::sendChatPhoto()
 {
     if (!m_room.localUser()->hasRegisteredName()) {
-        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), Notices::Warning, 2s);
+        m_needs.refuse("chat.more_option.registered_only");
         co_return;
     }
     // The user may open another conversation during the upload.

@@ -75,7 +75,7 @@ void VoiceRecording::setState(State state, Clock::Duration elapsed)
 Task<> VoiceRecording::showDialog()
 {
     if (!m_room.localUser()->hasRegisteredName()) {
-        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), Notices::Warning, 2s);
+        m_needs.refuse("chat.more_option.registered_only");
         co_return;
     }
     m_to = m_chat.conversations()->open();

@@ -86,7 +86,7 @@ QString Floor::leavingRequest() const
 void Floor::pressMicButton()
 {
     if (m_mutes.localMicMuted())
-        tell("chat.mic.muted", Notices::Failure);
+        m_needs.refuse("chat.mic.muted", {}, Notices::Failure);
     else
         requestOrToggleFloor();
 }
@@ -104,7 +104,7 @@ void Floor::requestOrToggleFloor()
             m_leavesByClick.markNoticed();
         }
     } else if (m_mutes.localMicMuted()) {
-        tell("chat.mic.muted", Notices::Failure);
+        m_needs.refuse("chat.mic.muted", {}, Notices::Failure);
     } else if (isSelfSpeaker()) {
         if (!micEnabling())
             reopenMicrophone();
@@ -228,7 +228,7 @@ Task<> Floor::talkToService(Clock::Duration pause)
             m_question = release;
             m_hasLeft = true;
             m_hasAsked = false;
-            tell("error.floor_request_failed");
+            m_needs.refuse("error.floor_request_failed");
             Q_EMIT changed();
         } else {
             // Who has no place may be refused when he gives it back. So the next question is how the stage stands.
@@ -334,9 +334,4 @@ void Floor::setBroadcastMuted(bool paused)
         return;
     Q_EMIT broadcastMutedChanged();
     Q_EMIT changed();
-}
-
-void Floor::tell(const QString &key, Notices::Kind kind)
-{
-    m_needs.notices.showSnackBar(m_needs.text(key), kind);
 }

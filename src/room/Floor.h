@@ -119,7 +119,6 @@ private:
     bool hasPlace() const { return isSelfSpeaker() || isSelfInMicQueue(); }
     void update();
     void setBroadcastMuted(bool paused);
-    void tell(const QString &key, Notices::Kind kind = Notices::Warning);
 
     RoomNeeds &m_needs;
     const Standing &m_standing;

@@ -83,7 +83,7 @@ Task<> Microphone::openPatiently()
     if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty())
         co_await within(m_needs.clock, 2s, m_needs.devices.look());
     if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty()) {
-        tell("error.no_microphone");
+        m_needs.refuse("error.no_microphone");
         Q_EMIT missing();
         co_return;
     }
@@ -97,7 +97,7 @@ Task<> Microphone::openPatiently()
     } else {
         m_connection.media()->unpublish(MediaTrack::Microphone);
         if (!std::exchange(m_hasFailed, true))
-            tell("error.mic_enable_failed");
+            m_needs.refuse("error.mic_enable_failed");
     }
     Q_EMIT changed();
 }

@@ -67,7 +67,7 @@ void OwnCamera::enableCamera()
     if (m_isWanted)
         return;
     if (isMuted())
-        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.camera_muted"), Notices::Failure);
+        m_needs.refuse("chat.more_option.camera_muted", {}, Notices::Failure);
     else if (!m_connection.isConnected())
         m_needs.refuse("error.room_not_connected");
     else if (const QString denied = cameraDeniedText(); !denied.isEmpty())

@@ -76,8 +76,8 @@ void Ui::tell(const QString &key, const QVariantMap &values, Clock::Duration dur
     notices.showSnackBar(text(key, values), Notices::Plain, duration);
 }
 
-void Ui::refuse(const QString &key, const QVariantMap &values) const
+void Ui::refuse(const QString &key, const QVariantMap &values, Notices::Kind kind) const
 {
     qCInfo(logRefusals, "Refused, and the user is told why: %s", qUtf8Printable(key));
-    notices.showSnackBar(text(key, values), Notices::Warning, std::chrono::seconds(3));
+    notices.showSnackBar(text(key, values), kind, std::chrono::seconds(3));
 }

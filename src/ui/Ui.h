@@ -66,5 +66,5 @@ struct Ui {
     // The same for what only the view shows in which he asked for it, and which he has closed since.
     void tellDone() const { tell("common.done", {}, std::chrono::seconds(4)); }
     // A short notice that tells why something the user did has no effect.
-    void refuse(const QString &key, const QVariantMap &values = {}) const;
+    void refuse(const QString &key, const QVariantMap &values = {}, Notices::Kind kind = Notices::Warning) const;
 };
