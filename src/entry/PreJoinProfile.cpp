@@ -1,7 +1,5 @@
 #include "PreJoinProfile.h"
 
-using namespace std::chrono_literals;
-
 PreJoinProfile::PreJoinProfile(const Ui &ui, RoomSummary room, SavedProfiles &profiles, AvatarCatalog &catalog)
     : m_ui(ui), m_room(std::move(room)), m_profiles(profiles), m_catalog(catalog),
       m_savedProfiles(profiles.loadSavedProfiles())
@@ -80,7 +78,7 @@ void PreJoinProfile::showDialogNotice(const QString &text, NoticeKind kind)
 {
     m_notice = text;
     m_noticeKind = kind;
-    m_noticeTimer = m_ui.clock.after(2s, [this] { closeNotice(); });
+    m_noticeTimer = m_ui.clock.after(Notices::readingTime(text), [this] { closeNotice(); });
     Q_EMIT changed();
 }
 

@@ -2,8 +2,7 @@
 
 using namespace std::chrono_literals;
 
-// A second to see it, and then as long as slow readers need.
-static Clock::Duration readingTime(const QString &text)
+Clock::Duration Notices::readingTime(const QString &text)
 {
     return 1s + text.size() * 80ms;
 }

@@ -25,6 +25,9 @@ public:
 
     explicit Notices(Clock &clock, QObject *parent = nullptr) : QObject(parent), m_clock(clock) {}
 
+    // A second to see it, and then as long as slow readers need.
+    static Clock::Duration readingTime(const QString &text);
+
     // Takes the place of the notice that is shown and stays for its own duration, or longer when its text needs it.
     void showSnackBar(const QString &text, Kind kind = Plain, Clock::Duration duration = std::chrono::seconds(4));
     // For what the user learns nowhere else, such as what became of an earlier payment: several of these wait for each
