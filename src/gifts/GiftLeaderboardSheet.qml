@@ -177,7 +177,7 @@ AppPopup {
                 // The header gets its height after the rows. Without this call the first row would lie below it.
                 function showFirst() {
                     positionViewAtBeginning()
-                    contentY -= topMargin
+                    contentY = originY - topMargin
                     isTouched = false
                 }
 

@@ -18,7 +18,7 @@ ArrowKeyScroller {
 
         function showFirst() {
             positionViewAtBeginning()
-            contentY -= topMargin
+            contentY = originY - topMargin
         }
 
         anchors.fill: parent
