@@ -5,6 +5,10 @@
 #include "room/ConnectError.h"
 #include "room/SoundEffectsPlayer.h"
 
+#include <QLoggingCategory>
+
+Q_LOGGING_CATEGORY(logEntry, "tavu.room")
+
 RoomController::RoomController(RoomNeeds needs, QObject *parent)
     : QObject(parent), m_needs(std::move(needs)), m_reports(m_needs.clock, m_needs.api)
 {
@@ -218,6 +222,8 @@ void RoomController::resumeForeground()
 
 void RoomController::fail(const RoomRefusal &refusal, const RoomJoin &join)
 {
+    qCInfo(logEntry, "The room isn't entered: %s, %s %s", qUtf8Printable(refusal.phase), qUtf8Printable(refusal.code),
+           qUtf8Printable(refusal.serviceCode));
     m_errorText = refusal.errorText;
     m_refusal = refusal;
     // An address in the notes may contain the room's token, so its query is removed.
