@@ -21,16 +21,20 @@ IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Convers
     on("delete_message", &IncomingChat::deleteMessage);
     on("read_receipt", &IncomingChat::markRead);
     on("reaction", &IncomingChat::react);
-    connect(&session.connection(), &RoomConnection::stateChanged, this, &IncomingChat::noteCompany);
+    connect(&session.connection(), &RoomConnection::stateChanged, this, &IncomingChat::noteBreak);
     connect(&session.connection(), &RoomConnection::reconnected, this, &IncomingChat::tellGap);
 }
 
-// Somebody may have written and left while the connection was broken, so who is there afterwards says nothing.
-void IncomingChat::noteCompany()
+// Somebody may have written and left while the connection was broken, so who is there afterwards says nothing. And what is
+// written at its end can arrive a moment before it counts as restored.
+void IncomingChat::noteBreak()
 {
     const RoomConnection &connection = m_session.connection();
-    if (!connection.isConnected())
-        m_hadCompany |= !connection.others().isEmpty();
+    if (connection.isConnected())
+        return;
+    m_hadCompany |= !connection.others().isEmpty();
+    if (connection.wasConnected() && !m_lastBefore && !m_log.chatMessages().isEmpty())
+        m_lastBefore = m_log.chatMessages().last().id;
 }
 
 // Others' messages during a broken connection are lost, so a line in the chat tells of the gap. Breaks of up to three
@@ -39,6 +43,7 @@ void IncomingChat::noteCompany()
 void IncomingChat::tellGap(bool isNewRoom)
 {
     const RoomConnection &connection = m_session.connection();
+    const qint64 lastBefore = std::exchange(m_lastBefore, 0);
     if (!connection.wasBroken())
         return;
     m_guard.expectMissed();
@@ -59,7 +64,7 @@ void IncomingChat::tellGap(bool isNewRoom)
         ChatMessage line = m_log.newSystemMessage(m_needs.text("chat.interrupted"), "gap");
         line.isLocal = line.isPrivate = !peer.isEmpty(); // a local row belongs to the conversation with its receiver
         line.recipientIdentity = peer;
-        m_log.append(line);
+        m_log.append(line, lastBefore);
     }
 }
 

@@ -30,7 +30,7 @@ private:
     void markRead(const RoomMessage &message);
     void react(const RoomMessage &message);
 
-    void noteCompany();
+    void noteBreak();
     void tellGap(bool isNewRoom);
     void alert(const ChatMessage &message);
     QString pictureOf(const RoomMessage &message) const;
@@ -44,6 +44,7 @@ private:
     Deliveries &m_deliveries;
     FloodGuard m_guard;
     bool m_hadCompany = false; // when the connection broke
+    qint64 m_lastBefore = 0; // the id of the last line then; 0 otherwise
 };
 
 // Each member can have one reaction to a message; a new one replaces it.

@@ -34,11 +34,12 @@ qint64 ChatLog::newId()
     return m_latestId;
 }
 
-bool ChatLog::append(const ChatMessage &message)
+bool ChatLog::append(const ChatMessage &message, qint64 after)
 {
     if (isIdTaken(message.id))
         return false;
-    const qsizetype place = placeFor(message);
+    const qsizetype before = m_places.value(after, -1);
+    const qsizetype place = before < 0 ? placeFor(message) : before + 1;
     m_messages.insert(place, message);
     findPlaces(place);
     Q_EMIT appended(message);

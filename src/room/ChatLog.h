@@ -28,8 +28,8 @@ public:
 
     // Adds a message. It is refused when its id is already taken, because quotes, reactions and deletions would then
     // hit the wrong message. A message that was held up on its way is put before later ones of the same sender, and one
-    // that the user has missed before all that were said after it.
-    bool append(const ChatMessage &message);
+    // that the user has missed before all that were said after it. Or it is put below the line with the id `after`.
+    bool append(const ChatMessage &message, qint64 after = 0);
 
     void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
     void remove(qint64 id); // also keeps the message out if it arrives only later

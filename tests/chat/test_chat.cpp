@@ -468,6 +468,7 @@ private Q_SLOTS:
         };
         chat.world.media().becomeReconnecting();
         chat.world.clock.advance(25s);
+        chat.say(alina, "there he is"); // the first to arrive, while the connection isn't quite restored
         chat.world.media().becomeReconnected();
         chat.say(alina, "welcome back");
         repeat(ali, "first question", 5s);
@@ -477,7 +478,7 @@ private Q_SLOTS:
         repeat(alina, "second answer", 20s);
         const QString gap = chat.world.texts.text("chat.interrupted");
         QCOMPARE(chat.texts(), (QStringList{"before", gap, "first question", "first answer", "second question",
-                                            "second answer", "welcome back"}));
+                                            "second answer", "there he is", "welcome back"}));
     }
 
     void tellsWhereMessagesMayBeMissing()
