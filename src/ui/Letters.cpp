@@ -42,12 +42,8 @@ bool isBehind(const QQuickItem *item, const char *property)
 {
     if (popupAround(item))
         return false; // then the popup has the keyboard itself
-    const QList<QQuickItem *> layers = item->window()->contentItem()->childItems();
-    const auto isIt = [property](const QQuickItem *popup) {
-        return popup->isVisible() && popup->parent() && popup->parent()->property(property).toBool();
-    };
-    return std::ranges::any_of(layers, [&](const QQuickItem *layer) {
-        return layer->inherits("QQuickOverlay") && std::ranges::any_of(layer->childItems(), isIt);
+    return std::ranges::any_of(OpenPopups::visibleIn(*item->window()), [property](const QQuickItem *popup) {
+        return popup->parent()->property(property).toBool();
     });
 }
 
